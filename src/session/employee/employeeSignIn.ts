@@ -12,7 +12,7 @@ import { unlessStopped } from '@/core/navigation/waiting/holding'
 import { Storage } from '@/core/storage/storage'
 import { dispatch } from '@/store/store'
 import { asListed, isSupportEntry, recordLogin, type PasswordCheck } from '@/store/session/users'
-import { findGroup } from '@/store/session/securities'
+import { askPermission, findGroup, keptStaff } from '@/store/session/securities'
 import { storeDB } from '@/core/storage/currentSession'
 
 /**
@@ -59,7 +59,12 @@ export interface EmployeeOtpSession extends CodeRequest {
 /** Answers why the employee isn't let in; an empty text when the sign-in went on. */
 export async function signInEmployee(password: string, way: Way): Promise<string> {
   await dispatch('changeEmployee', null)
-  const check = await dispatch('validateUser', password)
+  // Somebody else may have changed the rights since the store was entered.
+  const [check] = await Promise.all([
+    dispatch('validateUser', password),
+    quietly(dispatch('getAllSecurities')),
+    quietly(dispatch('getAllUsers')),
+  ])
   if (!check) return ''
   if (!check.isValid) return check.failure ?? 'Incorrect Password'
   if (!check.employee) return 'User not found.'
@@ -79,10 +84,10 @@ export async function signInEmployee(password: string, way: Way): Promise<string
 export async function completeSignIn(employee: EmployeeRecord, { to, context, isRecordedFirst }: Way): Promise<string> {
   // Groups that can't be loaded fail here with their reason; the gate would only refuse.
   if (!findGroup(await Storage.getAllSecurities(), employee.Type)) await dispatch('getAllSecurities')
-  if (!(await dispatch('validateSecurityPermission', { key: 'Boffice', employee }))) return 'Permission denied.'
+  if (!(await askPermission('Boffice', employee, keptStaff))) return 'Permission denied.'
   forgetSupportSignIn()
   if (isRecordedFirst) await unlessStopped(recordLogin(employee, context))
-  await dispatch('changeEmployee', await asListed(employee))
+  await dispatch('changeEmployee', asListed(employee, (await keptStaff()).roster))
   showSuccess('Logged In Successfully')
   await goTo(to)
   if (!isRecordedFirst) recordLogin(employee, context).catch(tellFailure)

@@ -187,7 +187,8 @@ async function confirmSession(sessionId: string, link: StoreRecord): Promise<Con
 
 async function mayEnter(employee: EmployeeRecord, database: string, roster: EmployeeRecord[]): Promise<void> {
   const groups = await getList<SecurityGroupRecord>(franchise`empsecurity/${database}/getAll`)
-  if (!(await askPermission('Boffice', employee, { database, groups, roster }))) throw new Error('Permission denied.')
+  const staff = async () => ({ database, groups, roster })
+  if (!(await askPermission('Boffice', employee, staff))) throw new Error('Permission denied.')
 }
 
 /**

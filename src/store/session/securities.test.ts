@@ -55,6 +55,27 @@ it('asks for a supervisor, whose own group must allow the step, and records the 
     .toEqual([{ Supervisor: 'Chanda', Cashier: 'Joseph', Reason: 'Settings' }])
 })
 
+it('asks no supervisor for a right that was just given', async () => {
+  await signedIn(105)
+  const cashier = findGroup(demo.world.storeOf(undefined).groups.rows, 'Cashier')!
+  cashier.canSellBelowAverage = 1
+  expect(await dispatch('validateSecurityPermissionNoPrompt', 'canSellBelowAverage')).toBe(1)
+  cashier.Settings = 1
+  const answer = dispatch('validateSecurityPermission', 'Settings')
+  await expect.poll(() => Promise.race([answer, openQuestions.length])).toBe(true)
+})
+
+it('lets nobody authorise who lost the right while the question stood', async () => {
+  await signedIn(105)
+  void dispatch('validateSecurityPermission', 'Settings')
+  await expect.poll(() => openQuestions.length).toBe(1)
+  demo.world.storeOf(undefined).employees.find('102')!.Type = 'Cashier'
+  await dispatch('getAllUsers')
+  const { question, answer: close } = openQuestions[0]!
+  await expect(question.work!({ password: '1234' })).rejects.toThrow('User Chanda not allowed to authorize Settings')
+  close({ by: 'escape', confirmed: false, values: {} })
+})
+
 it('takes any one of several rights, and asks a supervisor for the first', async () => {
   await signedIn(104)
   expect(await dispatch('validateSecurityPermission', ['EditCred', 'GRV'])).toBe(true)

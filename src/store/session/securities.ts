@@ -24,9 +24,6 @@ export type PermissionResult = boolean | { supervisor: string } | { allowed: tru
 /** Any one of several is enough. A supervisor is asked for the first. */
 export type NeededPermission = PermissionKey | [PermissionKey, ...PermissionKey[]]
 
-/** Asked for the signed-in employee or for one who is about to sign in. */
-export type PermissionQuestion = NeededPermission | { key: PermissionKey; employee: EmployeeRecord }
-
 /** One permission of a group, as the security screen edits it. */
 export interface PermissionRow {
   field: string
@@ -88,28 +85,28 @@ export const securitiesModule = defineModule({
   },
 
   actions: {
+    /** Whoever has the right waits for nothing. Nobody is refused by an old list. */
     async validateSecurityPermission(
       { dispatch }: Context<State>,
-      question: PermissionQuestion,
+      needed: NeededPermission,
     ): Promise<PermissionResult> {
-      const groups = await keptRights(dispatch)
-      const { key, employee } =
-        typeof question === 'string' || Array.isArray(question)
-          ? { key: question, employee: await Storage.getCurrentUser() }
-          : question
+      const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
-      return askPermission(key, await asListed(employee), {
-        groups,
-        database: await storeDB(),
-        roster: (await Storage.getAllUsers()) ?? [],
-      })
+      const renewed = renewRights(dispatch)
+      const granted = grantedTo(employee, needed, await keptStaff())
+      if (granted) return granted
+      await renewed
+      return askPermission(needed, employee, keptStaff)
     },
     /** The group's flag as it is stored; asks nobody. */
     async validateSecurityPermissionNoPrompt({ dispatch }: Context<State>, key: PermissionKey): Promise<unknown> {
-      const groups = await keptRights(dispatch)
       const employee = await Storage.getCurrentUser()
       if (!employee) return noEmployee()
-      const group = findGroup(groups, (await asListed(employee)).Type)
+      const renewed = renewRights(dispatch)
+      const kept = groupOf(employee, await keptStaff())?.[key]
+      if (isGranted(kept)) return kept
+      await renewed
+      const group = groupOf(employee, await keptStaff())
       return group ? group[key] : noGroup()
     },
 
@@ -201,19 +198,39 @@ export interface StoreStaff {
   roster: EmployeeRecord[]
 }
 
-/** Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. */
+/** As the device keeps them for the current store. */
+export const keptStaff = async (): Promise<StoreStaff> => ({
+  database: await storeDB(),
+  groups: await Storage.getAllSecurities(),
+  roster: (await Storage.getAllUsers()) ?? [],
+})
+
+/**
+ * Lets the step pass when the employee's group does; else a supervisor may authorise it with their own password. The lists
+ * are taken again when they do: a colleague may have changed them while the question stood.
+ */
 export async function askPermission(
   needed: NeededPermission,
   employee: EmployeeRecord,
-  staff: StoreStaff,
+  staff: () => Promise<StoreStaff>,
 ): Promise<PermissionResult> {
-  const group = findGroup(staff.groups, employee.Type)
-  if (!group) return noGroup()
-  const keys = Array.isArray(needed) ? needed : ([needed] as const)
-  const granted = !isSet(employee.archived) && keys.find((key) => isGranted(group[key]))
-  if (granted) return /void/i.test(granted) ? { supervisor: employee.Username } : true
-  return authorisedBySupervisor(keys[0], employee.Username, staff)
+  const known = await staff()
+  if (!groupOf(employee, known)) return noGroup()
+  return grantedTo(employee, needed, known) || authorisedBySupervisor(keysOf(needed)[0], employee.Username, staff)
 }
+
+function grantedTo(employee: EmployeeRecord, needed: NeededPermission, staff: StoreStaff): PermissionResult {
+  const group = groupOf(employee, staff)
+  const granted =
+    !isSet(asListed(employee, staff.roster).archived) && keysOf(needed).find((key) => isGranted(group?.[key]))
+  if (!granted) return false
+  return /void/i.test(granted) ? { supervisor: employee.Username } : true
+}
+
+const keysOf = (needed: NeededPermission) => (Array.isArray(needed) ? needed : ([needed] as const))
+
+const groupOf = (employee: EmployeeRecord, { groups, roster }: StoreStaff) =>
+  findGroup(groups, asListed(employee, roster).Type)
 
 function noEmployee(): false {
   showWarning('No logged-in user found')
@@ -226,19 +243,15 @@ function noGroup(): false {
 }
 
 /**
- * What is kept counts, so that nobody waits. Rights are withdrawn and granted from any device, also while their employee
- * works: so each guarded step has them read again in the background, and a change holds from the next one on.
+ * Rights are withdrawn and granted from any device, also while their employee works: so each guarded step has them read
+ * again. Without the services the kept ones count.
  */
-async function keptRights(dispatch: Context<State>['dispatch']): Promise<SecurityGroupRecord[]> {
-  const kept = await Storage.getAllSecurities()
-  const renewed = Promise.all(
+function renewRights(dispatch: Context<State>['dispatch']): Promise<unknown> {
+  return Promise.all(
     (['getAllSecurities', 'getAllUsers'] as const).map((list) =>
       dispatch(list).catch((error: unknown) => console.error(`${list} failed:`, messageOf(error))),
     ),
   )
-  if (kept.length > 0) return kept
-  await renewed
-  return Storage.getAllSecurities()
 }
 
 /** After a change of rights the gate must not judge by the old list. Left with none, it asks again at the next check. */
@@ -249,7 +262,7 @@ async function renewGroups({ commit, dispatch }: Context<State>): Promise<void> 
 async function authorisedBySupervisor(
   key: PermissionKey,
   cashier: string,
-  staff: StoreStaff,
+  staff: () => Promise<StoreStaff>,
 ): Promise<PermissionResult> {
   const right = await nameOf(key)
   const { confirmed, result: supervisor } = await ask({
@@ -261,9 +274,10 @@ async function authorisedBySupervisor(
     closeButton: true,
     closable: true,
     async work({ password }) {
-      const authorising = await supervisorWith(password ?? '', staff)
+      const known = await staff()
+      const authorising = await supervisorWith(password ?? '', known)
       if (!authorising) throw new Error('Incorrect password')
-      if (!isGranted(findGroup(staff.groups, authorising.Type)?.[key]))
+      if (!isGranted(findGroup(known.groups, authorising.Type)?.[key]))
         throw new Error(`User ${authorising.Username} not allowed to authorize ${right}`)
       return authorising.Username
     },
@@ -271,7 +285,7 @@ async function authorisedBySupervisor(
   if (!confirmed || !supervisor) return false
   // The override is recorded in the background; a failure to record it shows its own notice.
   const override = { Supervisor: supervisor, Cashier: cashier, Reason: key }
-  void post(onlineSales`supervisorOverrides/${staff.database}`, override, { as: 'note' })
+  void post(onlineSales`supervisorOverrides/${(await staff()).database}`, override, { as: 'note' })
   return { allowed: true, supervisor, cashier }
 }
 

@@ -274,9 +274,8 @@ export function findEmployee(
 }
 
 /** The employee's record as the store has it by now: a colleague may have given them another group since they signed in. */
-export async function asListed(employee: EmployeeRecord): Promise<EmployeeRecord> {
-  return inRoster((await Storage.getAllUsers()) ?? [], employee.id) ?? employee
-}
+export const asListed = (employee: EmployeeRecord, roster: EmployeeRecord[]) =>
+  inRoster(roster, employee.id) ?? employee
 
 export const inRoster = (roster: EmployeeRecord[], employeeId: unknown) =>
   roster.find(({ id }) => String(id) === String(employeeId))
