@@ -11,8 +11,8 @@ const page = '/'
 const settings = '/settings.js'
 /** How long a start waits for a slow network before it takes what is kept. Milliseconds. */
 const patience = 4000
+/** Both are emptied when the account logs out: pictures of documents are among the images. */
 const images = { name: 'images', limit: 10 }
-/** Emptied when the account logs out. */
 const replies = { name: 'service-replies', limit: 50, seconds: 300 }
 const keptPaths = keptReads.map((path) => new RegExp(`${path.replaceAll('*', '[^/]+')}$`))
 

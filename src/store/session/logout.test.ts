@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { backOffice, getList } from '@/core/requests/http'
 import { Storage } from '@/core/storage/storage'
 import { stored } from '@/core/storage/stored'
@@ -15,6 +15,14 @@ it('leaves the account though the server fails, and keeps the device id', async 
   expect(await Storage.getMobileUser()).toBeNull()
   expect(await Storage.getCurrentStore()).toBeNull()
   expect(await Storage.getDeviceID()).toBe(id)
+})
+
+it('takes along what the services have answered, also in pictures', async () => {
+  const kept = new Set(['service-replies', 'images'])
+  vi.stubGlobal('caches', { delete: async (name: string) => kept.delete(name) })
+  await clearForLogout()
+  vi.unstubAllGlobals()
+  expect([...kept]).toEqual([])
 })
 
 it('keeps the unfinished work of a store', async () => {

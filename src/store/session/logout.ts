@@ -52,7 +52,7 @@ export async function clearForLogout(): Promise<void> {
   await step('password not removed', () => credentials.remove())
   await step('session keys not removed', () => Promise.all(sessionKeys.map(removePreference)))
   await step('kept replies not removed', async () => {
-    if ('caches' in window) await caches.delete('service-replies')
+    if ('caches' in window) await Promise.all(['service-replies', 'images'].map((name) => caches.delete(name)))
   })
   await step('page storage not cleared', clearStored)
   await step('device id not kept', () => Storage.setDeviceID(deviceId))
