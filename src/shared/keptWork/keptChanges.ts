@@ -4,6 +4,7 @@ import { ask } from '@/core/dialogs/questions'
 import type { EditedRecord } from '@/core/kit/record/record'
 import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
+import { whoBegan } from './whoBegan'
 
 interface ChangedDocument<Changes> {
   /** Tells the document from every other, and stands in the question "Go on with your changes?". */
@@ -40,7 +41,7 @@ export function keepChanges<Changes extends object>({
 }: ChangedDocument<Changes>): KeptChanges {
   // The head office works without a store, and another account may sign in on the same device.
   const owner = getters.getCurrentStore?.StoreDB ?? `account ${getters.getMainCustomerID}`
-  const kept = keptWork<Changes>(`changes.${name}`, owner)
+  const kept = keptWork<Changes & { begunBy?: string }>(`changes.${name}`, owner)
   const isKeeping = ref(false)
   const isGoneOnWith = ref<true>()
   const findDialog = inject(ownDialog, undefined)
@@ -54,14 +55,18 @@ export function keepChanges<Changes extends object>({
   return { isGoneOnWith, finish: () => (isKeeping.value = false) }
 
   async function offer() {
-    const left = await kept.leftBehind()
-    if (left) {
+    const found = await kept.leftBehind()
+    if (found) {
+      // Forms send what they are given, so the name stays here.
+      const { begunBy, ...rest } = found
+      const left = rest as unknown as Changes
+      const who = whoBegan(begunBy)
       const subject = [name, whose?.(left)].filter(Boolean).join(', ')
       const { by } = await ask({
         title: describe ? 'Go on with what was typed?' : 'Go on with your changes?',
         text: describe
-          ? `${subject}: ${describe(left)}.\nIt has not been confirmed as booked.`
-          : `${subject}: its page was cut off, and what was changed may not be saved.`,
+          ? `${subject}: ${describe(left)}.\nWhat ${who} typed has not been confirmed as booked.`
+          : `${subject}: its page was cut off, and what ${who} changed may not be saved.`,
         icon: 'question',
         confirm: 'Go On',
         deny: 'Start Anew',
@@ -81,7 +86,7 @@ export function keepChanges<Changes extends object>({
 
   function keep(typed: Changes | null | false) {
     if (!typed) return giveUp()
-    kept.keep(typed)
+    kept.keep({ ...typed, begunBy: getters.getCurrentUser.Username })
     isKept = true
   }
 

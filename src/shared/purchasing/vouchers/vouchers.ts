@@ -9,6 +9,7 @@ import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { joinedRows, lineOfSavedVoucher, totalOfLines } from '@/shared/capture/lines/lines'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
+import { whoBegan } from '@/shared/keptWork/whoBegan'
 import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
 import { newCapture, type GrvCaptureRequest, type GrvRecord, type OpenCapture } from '@/store/purchasing/stockReceive'
@@ -142,11 +143,10 @@ const isEmptied = () => getters.getBegunCapture.itemsToReceive.length > 0 && get
 
 function unsentWords() {
   const { key, supplierName, begunBy } = getters.getCapturedDocument
-  const who = begunBy === getters.getCurrentUser.Username ? 'you' : begunBy || 'somebody'
   const state = getters.mayCaptureBeSaved
     ? 'may have been saved already, since no answer came when it was sent. Please check first'
     : 'is neither saved nor sent'
-  return `${key}${supplierName ? ` (${supplierName})` : ''}: what ${who} entered ${state}.`
+  return `${key}${supplierName ? ` (${supplierName})` : ''}: what ${whoBegan(begunBy)} entered ${state}.`
 }
 
 const mayDropCapture = askBeforeDropping(
