@@ -1,7 +1,7 @@
 import { fillMove, openMove } from '../areaSteps/cashBook.ts'
 import { inDesktopShell, inPhone } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { button, dialog, field, press, refused, rows, type, typeOver } from '../steps.ts'
+import { button, dialog, field, press, refused, rows, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const strip = (page: Page) => page.getByRole('status').filter({ hasText: 'Still waiting for the service.' })
@@ -62,6 +62,34 @@ const linkTo = (StoreDB: string, timestamp: number, page = 'updates') => ({
   store: { StoreDB },
   page,
   timestamp,
+})
+
+test('whoever stops waiting twice for a logout, or for a dialog to arrive, is told so in those words', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const isTold = () => told(page, 'You stopped waiting, so nobody knows whether this was done.')
+  async function stopWaiting() {
+    await page.keyboard.press('Escape')
+    await press(page, 'Stop Waiting')
+  }
+  await signIn()
+  await page.goto('/Labelsetup')
+  await settled(page)
+  await page.route('**/assets/*.js', () => {})
+  await press(page, 'Barcode Generator')
+  await stopWaiting()
+  await isTold()
+
+  await page.unrouteAll()
+  await page.goto('/userLogin')
+  await demo.behave({ path: 'device-login/logout', delay: 60_000 })
+  await press(page, 'Log Out')
+  await press(page, 'Yes, Log Out!')
+  await stopWaiting()
+  await press(page, 'Stop Waiting')
+  await isTold()
 })
 
 test("a companion app's link waits until a write has ended", async ({ page, signIn, demo }) => {

@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
+import { readable } from '@/core/failures/classify'
 
 /**
  * The client waits for what the user started. From the press until its work has ended, with every request and the screen
@@ -14,7 +15,7 @@ import { computed, ref, shallowReactive, watch } from 'vue'
  */
 export async function hold<Result>(work: () => Promise<Result> | Result): Promise<Result> {
   let giveUp!: () => void
-  const givenUp = new Promise<never>((_, reject) => (giveUp = () => reject(new Error(gaveUp))))
+  const givenUp = new Promise<never>((_, reject) => (giveUp = () => reject(stopped())))
   const end = begin({ isWork: true, isStopped: false, giveUp })
   try {
     return await Promise.race([work(), givenUp])
@@ -23,15 +24,16 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
     end()
   }
 }
-const gaveUp = 'You stopped waiting, so nobody knows whether this was done.'
+/** With words of its own, so that it isn't taken for a slip in our code where nobody catches it. */
+const stopped = (words = 'You stopped waiting, so nobody knows whether this was done.') => readable(new Error(words))
 
 /**
  * For what may sleep inside work and is no request, such as a printer or code on its way. "Stop Waiting" ends it like a
  * lost connection, and when it wakes up, nothing comes of it: `await unlessStopped(printer.print(receipt))`
  */
-export function unlessStopped<Answer>(answer: Promise<Answer>, words = gaveUp): Promise<Answer> {
+export function unlessStopped<Answer>(answer: Promise<Answer>, words?: string): Promise<Answer> {
   return new Promise((resolve, reject) => {
-    const forget = untilCalledOff(() => reject(new Error(words)))
+    const forget = untilCalledOff(() => reject(stopped(words)))
     void answer.then(resolve, reject).finally(forget)
   })
 }
