@@ -50,7 +50,7 @@ test('the down arrow chooses from what was typed, also before its search has ans
 })
 
 test('a half-written customer is still there after a phone has dropped its page', async ({ page, signIn, demo }) => {
-  const question = dialog(page, 'Go on with your changes?')
+  const question = dialog(page, 'Go on with these changes?')
   await signIn()
   await page.goto('/debtor-create')
   await field(page, 'First Name / Business Name').fill('Chilanga Caterers')

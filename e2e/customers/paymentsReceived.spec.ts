@@ -165,8 +165,8 @@ test('a payment whose answer was lost with its page is asked about when it is go
   await page.clock.setFixedTime(addDays(new Date(), 1))
   // The next customer is about to pay.
   await page.goto('/RecievePayment?id=1001')
-  await expect(dialog(page, 'Go on with your changes?')).toContainText('Customer Payment, Kafue Road Motors')
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await expect(dialog(page, 'Go on with these changes?')).toContainText('Customer Payment, Kafue Road Motors')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   await expect(page.getByRole('region', { name: 'Customer' })).toContainText('Kafue Road Motors')
   await press(page, 'Process Payment')
   await expect(dialog(page, 'Paid before?')).toContainText('ZMW 104.4 was booked as "October" already')

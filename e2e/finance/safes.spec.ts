@@ -377,7 +377,7 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await button(page, 'Stay').click()
   await page.reload()
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   await expect(page.getByText('Balance : K 0')).toBeVisible()
   // The page was left open overnight, with an entry that was begun and not added.
   const tomorrow = new Date(Date.now() + 86_400_000)
@@ -415,7 +415,7 @@ test('a journal whose answer was lost is asked about when it is gone on with the
 
   await page.clock.setFixedTime(new Date(Date.now() + 86_400_000))
   await page.reload()
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   await button(page, 'Process Entries').click()
   await press(dialog(page, 'Booked before?'), "Don't Send")
   expect(await demo.received('manualEntry')).toHaveLength(1)
@@ -436,7 +436,7 @@ test('a journal that was booked is not offered again, though its page was droppe
   const next = await context.newPage()
   await next.goto('/create-manual-ledger-entry')
   await settled(next)
-  await expect(dialog(next, 'Go on with your changes?')).toBeHidden()
+  await expect(dialog(next, 'Go on with these changes?')).toBeHidden()
 })
 
 for (const { debit, credit, currency = 'Kwacha' } of [

@@ -131,7 +131,7 @@ test("a branch's texts and a template come back after a phone has dropped their 
     await page.goto(`/franchise/${path}`)
     await field.fill(text)
     await page.reload()
-    await press(dialog(page, 'Go on with your changes?'), 'Go On')
+    await press(dialog(page, 'Go on with these changes?'), 'Go On')
     await expect(field).toHaveValue(text)
     await page.getByRole('main').getByRole('link').first().click()
     await press(dialog(page, 'Leave without saving?'), 'Leave')

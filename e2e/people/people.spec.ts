@@ -42,7 +42,7 @@ test('a half-written employee comes back without the PIN after a phone has dropp
   await expect.poll(() => page.evaluate(() => JSON.stringify({ ...localStorage }))).toContain('new@mulonga.example')
   expect(await page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('864297')
   await page.reload()
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   await expect(field('Cell Number')).toHaveValue('+260 977 123 456')
   await expect(field('PIN')).toHaveValue('')
   await page.getByRole('link', { name: 'Dashboard' }).click()
@@ -276,7 +276,7 @@ test('changed rights are asked about before others take their place', async ({ p
 })
 
 test("a group's ticked rights come back after a phone has dropped their page", async ({ page, signIn }) => {
-  const goOn = () => press(dialog(page, 'Go on with your changes?'), 'Go On')
+  const goOn = () => press(dialog(page, 'Go on with these changes?'), 'Go On')
   await signIn()
   for (const { path, way, right } of [
     { path: '/security', way: [/^Manager/, /^HR \/ Staff/], right: 'Create Employees' },

@@ -324,7 +324,7 @@ test('a phone that drops the page of an order loses no change of it', async ({ p
   // Meanwhile a colleague orders more maize.
   await demo.behave({ path: 'getOrder/', reply: order(80, 2) })
   await page.reload()
-  await answer(page, 'Go on with your changes?', 'Go On')
+  await answer(page, 'Go on with these changes?', 'Go On')
   await expect(row(page, 'Oil')).toContainText('K 60')
   await expect(row(page, 'Maize')).toContainText('K 800')
   await expect(page.getByLabel('Purchase Order Reference')).toHaveValue('Week 9')

@@ -461,7 +461,7 @@ test('what was counted at the gate is corrected and received', async ({ page, si
   await answer(page, 'Leave the delivery?', 'Stay')
   // A phone drops the page.
   await page.reload()
-  await answer(page, 'Go on with your changes?', 'Go On')
+  await answer(page, 'Go on with these changes?', 'Go On')
   await expect(cell('Line Cost')).toHaveValue('348')
   // Whatever it costs, a price that stands stays.
   await typeOver(cell('Unit Cost'), '232')

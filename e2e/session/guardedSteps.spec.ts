@@ -287,7 +287,7 @@ for (const [right, steps] of Object.entries(guarded))
       expect(await written()).toEqual(opening)
 
       // What was changed the first time is offered again.
-      const unfinished = page.getByRole('alertdialog', { name: 'Go on with your changes?' })
+      const unfinished = page.getByRole('alertdialog', { name: 'Go on with these changes?' })
       await page.addLocatorHandler(unfinished, () => press(page, 'Start Anew'))
       await page.goto(at)
       await take()

@@ -109,7 +109,7 @@ test('a half-written message keeps whom it is for when a phone drops its page', 
   await field(page, 'Message').fill('Your leave is approved')
   await page.reload()
   await press(page, 'Create new message')
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   await press(page, 'Send Message')
   await press(page, 'OK')
   expect(await demo.received('/messages', 'POST')).toMatchObject([

@@ -179,7 +179,7 @@ test('an item that is chosen anew in a conversion that is gone on with stays', a
   await page.reload()
   await demo.behave({ path: 'search', method: 'GET', delay: 3000, times: 1 })
   const currentFigures = page.waitForResponse((response) => response.url().includes(`q=${source.PLU}`))
-  await press(dialog(page, 'Go on with your changes?'), 'Go On')
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
   const item = page.getByRole('combobox', { name: 'Item', exact: true }).first()
   await expect(item).toHaveValue(source.Description)
   await scanInto(item, large)

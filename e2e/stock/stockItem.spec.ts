@@ -104,7 +104,7 @@ test('an item that was half typed is still there after a phone has dropped its p
   signIn,
   demo,
 }) => {
-  const keptIn = (name: string) => dialog(page, 'Go on with your changes?').filter({ hasText: name })
+  const keptIn = (name: string) => dialog(page, 'Go on with these changes?').filter({ hasText: name })
   await signIn()
   await page.goto('/stock-create')
   await page.getByLabel('Stock Code / Barcode').waitFor()

@@ -11,7 +11,7 @@ async function showBoard(page: Page, stage: string, board: string) {
 }
 
 test('a half-written supplier is still there after a phone has dropped its page', async ({ page, signIn }) => {
-  const question = dialog(page, 'Go on with your changes?')
+  const question = dialog(page, 'Go on with these changes?')
   await signIn()
   await page.goto('/supplier-create')
   await field(page, 'Supplier / Company Name').fill('Chilanga Mills')
@@ -34,7 +34,7 @@ test("a supplier's foreign number stays foreign after a phone has dropped the pr
   signIn,
   demo,
 }) => {
-  const question = dialog(page, 'Go on with your changes?')
+  const question = dialog(page, 'Go on with these changes?')
   const edit = profile(page).getByRole('button', { name: 'Edit Profile' })
   await signIn()
   await openSupplier(page, 'S012')

@@ -7,7 +7,7 @@ import { getters } from '@/store/store'
 import { whoBegan } from './whoBegan'
 
 interface ChangedDocument<Changes> {
-  /** Tells the document from every other, and stands in the question "Go on with your changes?". */
+  /** Tells the document from every other, and stands in the question "Go on with these changes?". */
   name: string
   isLoaded?: () => boolean
   /** Null while nothing is changed. The device keeps the changes readable, so PINs, passwords and keys are left out. */
@@ -63,7 +63,7 @@ export function keepChanges<Changes extends object>({
       const who = whoBegan(begunBy)
       const subject = [name, whose?.(left)].filter(Boolean).join(', ')
       const { by } = await ask({
-        title: describe ? 'Go on with what was typed?' : 'Go on with your changes?',
+        title: describe ? 'Go on with what was typed?' : 'Go on with these changes?',
         text: describe
           ? `${subject}: ${describe(left)}.\nWhat ${who} typed has not been confirmed as booked.`
           : `${subject}: its page was cut off, and what ${who} changed may not be saved.`,
