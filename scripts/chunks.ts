@@ -31,7 +31,7 @@ const groups: Rolldown.CodeSplittingGroup[] = [
     name: 'rules',
     minShareCount: 5,
     maxModuleSize: 2000,
-    test: /\/(core\/values|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds))\/([^/.]+\/)?[^/.]*\.ts$/,
+    test: /\/(core\/(values|navigation\/links)|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds|workspace|keptWork|tax|branches|itemFields))\/([^/.]+\/)?[^/.]*\.ts$/,
   },
 ]
 

@@ -4,7 +4,6 @@ import { ask } from '@/core/dialogs/questions'
 import type { EditedRecord } from '@/core/kit/record/record'
 import { keptWork } from '@/core/storage/keptWork'
 import { getters } from '@/store/store'
-import { whoBegan } from './whoBegan'
 
 interface ChangedDocument<Changes> {
   /** Tells the document from every other, and stands in the question "Go on with these changes?". */
@@ -125,3 +124,7 @@ export function keepRecord<Value extends object, Beside>(
     },
   })
 }
+
+/** Who typed what the device has kept, for a question to whoever may go on with it: the next employee may be at work by now. */
+export const whoBegan = (username: string | undefined) =>
+  username === getters.getCurrentUser.Username ? 'you' : username || 'somebody'
