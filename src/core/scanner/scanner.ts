@@ -21,8 +21,9 @@ import { isTextField, typeCharacters } from './typedKeys'
 export function followScanner(): void {
   const first = { capture: true }
   window.addEventListener('keydown', followKey, first)
-  // Whatever else somebody does finds in place what was typed before it. A field hears that it is left by `blur` first.
-  for (const other of ['paste', 'blur', 'compositionstart']) window.addEventListener(other, typeUndecided, first)
+  // Whatever comes next finds in place what was typed before it, also the end of the page. A field is left by `blur` first.
+  for (const other of ['paste', 'blur', 'compositionstart', 'pagehide'])
+    window.addEventListener(other, typeUndecided, first)
   window.addEventListener('pointerdown', endRun, first)
   window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
 }
