@@ -5,10 +5,10 @@ import type { Sorting } from '@/core/kit/list/listProps'
 import { useAction, useLoad } from '@/core/kit/load'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { shownLoads } from '@/core/navigation/waiting/holding'
+import { readEach } from '@/core/requests/readEach'
 import { toDateText } from '@/core/values/dates'
 import { counted, cutLength } from '@/core/values/format'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
-import { itemsByCode } from '@/shared/itemFields/itemsByCode'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
@@ -40,6 +40,7 @@ export function usePriceEditor(mode: FlowMode) {
   const chunked = isPaged ? chunkedPrices(changes) : undefined
   if (isPaged && getCurrentScope()) {
     // What was typed may stand on a page that isn't shown, and so isn't read again.
+    const readChanged = () => readAhead()
     shownLoads.add(readChanged)
     onScopeDispose(() => shownLoads.delete(readChanged))
   }
@@ -49,17 +50,19 @@ export function usePriceEditor(mode: FlowMode) {
    * the list was loaded, so it is read as the typing begins: "Update Prices" only waits for what is still under way.
    */
   let reading: Promise<unknown> = Promise.resolve()
-  function readAgain(codes: string[]): Promise<unknown> {
+  /** What was typed on another day, or couldn't be read then, is read before it goes out. */
+  let readOn = toDateText(new Date())
+  function readAhead(codes?: string[]): Promise<unknown> {
     const earlier = reading
-    const items = readItems(codes).then((found) => found.forEach((item) => changes.reprice(priceRow(item))))
+    const items = readAgain(codes).catch((error: unknown) => {
+      readOn = ''
+      throw error
+    })
     reading = quietly(items).then(() => earlier)
     return reading
   }
-  /** When all that is changed was read last: what was typed yesterday is read again before it goes out. */
-  let readOn = toDateText(new Date())
-  function readChanged(): Promise<unknown> {
-    readOn = toDateText(new Date())
-    return readAgain(changes.all().map(({ row }) => row.PLU))
+  async function readAgain(codes = changes.all().map(({ row }) => row.PLU)): Promise<void> {
+    for (const item of await readItems(codes)) if (item) changes.reprice(priceRow(item))
   }
   async function readWhole(): Promise<PriceRow[]> {
     const [items] = await Promise.all([readCatalogue(), requireRates()])
@@ -68,7 +71,7 @@ export function usePriceEditor(mode: FlowMode) {
   }
 
   function type(row: PriceRow, field: PriceFigure, value: number | null): void {
-    if (!changes.has(row)) void readAgain([row.PLU])
+    if (!changes.has(row)) void readAhead([row.PLU])
     changes.type(row, field, value)
   }
 
@@ -87,8 +90,10 @@ export function usePriceEditor(mode: FlowMode) {
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
-      if (readOn !== toDateText(new Date())) void readChanged()
       await reading
+      const today = toDateText(new Date())
+      if (readOn !== today) await readAgain()
+      readOn = today
       if (!(await areMeant())) return
       if (changes.count()) await work()
       else showWarning('No Items updated')
@@ -148,7 +153,7 @@ export function usePriceEditor(mode: FlowMode) {
     if (!pages) return
     pages.show(changes.all().map(({ row }) => row))
     void pages.start()
-    void readChanged()
+    void readAhead()
   }
 
   return {
@@ -170,8 +175,7 @@ export function usePriceEditor(mode: FlowMode) {
 }
 
 /** A few items are read one by one, and many with the catalogue, in one request. */
-async function readItems(codes: string[]) {
-  return codes.length > 50 ? readCatalogue() : [...(await itemsByCode(codes)).values()]
-}
+const readItems = (codes: string[]) =>
+  codes.length > 50 ? readCatalogue() : readEach(codes, (code) => dispatch('getItemByPLU', code))
 
 const readCatalogue = () => dispatch('getAllStock', { ...everyItem, limit: 15000 })

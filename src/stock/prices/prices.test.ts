@@ -285,6 +285,11 @@ const deliveries: Record<
     deliver()
     changes.type(row, 'selling', 777)
   },
+  'while its item could not be read': ({ changes }, row, deliver) => {
+    demo.controls.behave({ path: `/${row.PLU}`, status: 503, times: 1 })
+    deliver()
+    changes.type(row, 'selling', 777)
+  },
   'since its page was cut off': ({ goOn }, row, deliver) => {
     deliver()
     goOn({ prices: [{ row, typed: { price: { as: 'selling', value: 777 } } }] })
