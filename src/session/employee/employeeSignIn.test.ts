@@ -19,3 +19,8 @@ it('judges by the rights that somebody has by now, and by the kept ones while th
   openQuestions[0]!.answer({ by: 'escape', confirmed: false, values: {} })
   expect(await refused).toBe('Permission denied.')
 })
+
+it('tells a wrong password at once, however slow the lists of rights are', async () => {
+  demo.controls.behave({ path: 'empsecurity', delay: 60_000 })
+  expect(await signInEmployee('9999', { to: { name: 'stock' }, context: 'test' })).toBe('Incorrect Password')
+})

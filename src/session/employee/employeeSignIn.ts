@@ -60,14 +60,12 @@ export interface EmployeeOtpSession extends CodeRequest {
 export async function signInEmployee(password: string, way: Way): Promise<string> {
   await dispatch('changeEmployee', null)
   // Somebody else may have changed the rights since the store was entered.
-  const [check] = await Promise.all([
-    dispatch('validateUser', password),
-    quietly(dispatch('getAllSecurities')),
-    quietly(dispatch('getAllUsers')),
-  ])
+  const rights = Promise.all([quietly(dispatch('getAllSecurities')), quietly(dispatch('getAllUsers'))])
+  const check = await dispatch('validateUser', password)
   if (!check) return ''
   if (!check.isValid) return check.failure ?? 'Incorrect Password'
   if (!check.employee) return 'User not found.'
+  await rights
   if (isSupportEntry(check.employee)) return goOn({ name: 'verifySupportLogin' })
   if (!check.requires2FA) return completeSignIn(check.employee, way)
   if (!check.loginAttemptId)
