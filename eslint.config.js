@@ -48,8 +48,8 @@ export default typescript.config(
           message: 'Write :to="linkTo({ name: … })", so that the compiler checks the name.',
         },
         {
-          selector: "VElement[rawName='v-autocomplete']",
-          message: 'Write <ListChoice>: this one would put the last choice back under a text typed over it.',
+          selector: 'VElement[rawName=/^v-(select|autocomplete|combobox)$/]',
+          message: 'Write <ListChoice>: the list of this one takes the keyboard, and Tab would drop what is marked there.',
         },
         ...['[value.value=/^date/]', "[key.argument.name='type']:has(Literal[value=/^date/])"].map((isDate) => ({
           selector: `VElement[rawName=/^(v-text-field|VTextField|input)$/] > VStartTag > VAttribute${isDate}`,

@@ -61,6 +61,14 @@ export async function choose(within: Scope, label: string, option: string | RegE
   else await choice.click()
 }
 
+/** What a choice takes by Enter and by Tab, as a screen reader hears it. */
+export async function expectMarked(choice: Locator, option: string) {
+  await expect(async () => {
+    const id = await choice.getAttribute('aria-activedescendant')
+    await expect(choice.page().locator(`[id="${id}"]`)).toHaveText(option, { timeout: 1000 })
+  }).toPass()
+}
+
 /** Presses the button of this name; where a dialog has one too, the dialog's. */
 export async function press(within: Scope, name: string | RegExp) {
   await button(within, name).last().click()

@@ -1,6 +1,6 @@
 import { fillExpense } from '../areaSteps/cashBook.ts'
 import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
-import { choose, press, rows, type } from '../steps.ts'
+import { choose, expectMarked, press, rows, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('money leaves the account that the field names', async ({ page, signIn, demo }) => {
@@ -178,13 +178,13 @@ test('the arrows lead to what was typed, also while its choices are on the way',
   await expect(page.getByRole('option', { name: 'Main Safe' })).toBeVisible()
   await type(page, 'bank')
   await page.keyboard.press('ArrowDown')
-  await expect(page.getByRole('option', { name: 'Bank Account' })).toBeFocused()
+  await expectMarked(account, 'Bank Account')
   await expect(page.getByText('Please choose from the list.')).toBeHidden()
   await page.keyboard.press('Enter')
   await expect(account).toHaveValue('Bank Account')
   // Somebody who looked through the list types on without losing a letter.
   await page.keyboard.press('ArrowDown')
-  await expect(page.getByRole('option', { name: 'Bank Account' })).toBeFocused()
+  await expectMarked(account, 'Bank Account')
   await type(page, 'petty')
   await expect(account).toHaveValue('petty')
   await page.keyboard.press('Tab')

@@ -43,22 +43,22 @@ const typedOver = [
   // A password that is shown is a text.
   'input[autocomplete$=password]',
   'input[autocomplete=one-time-code]',
-  ':is(.v-autocomplete, .v-combobox, [data-code]) input:is([type=text], :not([type]))',
+  'input[role=combobox]:not([inputmode=none])',
+  '[data-code] input:is([type=text], :not([type]))',
 ].join()
 
 /** The field that has the keyboard, what was selected there until somebody types, and the text that was pressed on. */
 let entered: { input: HTMLInputElement; selected?: string; pressed?: string } | undefined
 
 function enter({ target }: FocusEvent): void {
-  // Back from another window, or from the list of its own choices.
+  // Back from another window.
   if (entered && target === entered.input) return
   entered = undefined
   offerToTypeOver(target)
 }
 
-function leave({ target, relatedTarget }: FocusEvent): void {
-  const staysHere = document.activeElement === target || (relatedTarget as Element | null)?.closest('.v-menu')
-  if (!staysHere) entered = undefined
+function leave({ target }: FocusEvent): void {
+  if (document.activeElement !== target) entered = undefined
 }
 
 function press(event: MouseEvent): void {

@@ -54,9 +54,6 @@ export function createWidgets() {
     defaults: {
       VTextField: field,
       VTextarea: { ...field, rows: 3, autoGrow: true },
-      VSelect: field,
-      VAutocomplete: { ...field, autoSelectFirst: true },
-      VCombobox: field,
       VNumberInput: { ...field, controlVariant: 'hidden' },
       VFileInput: field,
       VCheckbox: { density: 'compact', hideDetails: 'auto', color: 'primary' },

@@ -10,7 +10,8 @@ export function topDialog(): HTMLElement | null {
  * that is marked so, by a touch beside it. Answers whether there was one.
  */
 export function closeTopOverlay(): boolean {
-  const top = [...document.querySelectorAll<HTMLElement>('.v-overlay--active:not(.v-tooltip, .v-snackbar)')].at(-1)
+  const choice = document.querySelector('[role=combobox][aria-expanded=true]')
+  const top = choice ?? [...document.querySelectorAll('.v-overlay--active:not(.v-tooltip, .v-snackbar)')].at(-1)
   const beside = document.querySelector<HTMLElement>('.v-navigation-drawer__scrim, [data-sheet]')
   if (top) top.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
   else beside?.click()

@@ -56,12 +56,11 @@ function goOn(): void {
     ToastService.warning('What you typed meanwhile was not taken.')
 }
 
-// Vuetify gives the keyboard back from a list of choices that closes, but not to a field in a dialog.
+// Vuetify gives the keyboard back from a menu that closes, but not to its button in a dialog.
 document.addEventListener('focusout', ({ target, relatedTarget }) => {
-  const list = (target as Element).closest('[inert]')?.closest('.v-menu')
-  const field =
-    list && document.querySelector<HTMLElement>(`.v-overlay__content :is(input, button)[aria-controls="${list.id}"]`)
-  if (!relatedTarget) field?.focus({ preventScroll: true })
+  const menu = (target as Element).closest('[inert]')?.closest('.v-menu')
+  const button = menu && document.querySelector<HTMLElement>(`.v-overlay__content button[aria-controls="${menu.id}"]`)
+  if (!relatedTarget) button?.focus({ preventScroll: true })
 })
 
 function giveFocusBack(): void {

@@ -7,8 +7,6 @@ import { keepBlank } from '@/core/kit/form/blanks'
  */
 export function typeKey(event: KeyboardEvent, place = document.activeElement as HTMLElement | null): void {
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
-  // The choices of a list hand the keyboard back to their field, which the letter is for.
-  if (!isTextField(place)) place = document.activeElement as HTMLElement
   if (event.key === 'Tab') focusNext(place, event.shiftKey)
   else if (event.key === 'Enter') enter(place)
   else if (isTextField(place)) writeKey(place, event.key)

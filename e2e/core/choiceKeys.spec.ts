@@ -1,0 +1,135 @@
+import { openSupplier } from '../areaSteps/suppliers.ts'
+import { field } from '../areaSteps/receiving.ts'
+import { button, choose, press, type } from '../steps.ts'
+import { expect, test, type Page } from '../test.ts'
+
+/** What is chosen at first, the keys that follow, what the field reads then, and whether it still has the keyboard. */
+type Case = [first: string, keys: string, reads: string, keyboard: 'stays' | 'goes on']
+
+const searched: Case[] = [
+  ['Main Safe', 'ArrowDown Tab', 'Main Safe', 'goes on'],
+  ['Main Safe', 'ArrowDown ArrowDown Tab', 'Petty Cash', 'goes on'],
+  ['Main Safe', 'ArrowDown ArrowDown Shift+Tab', 'Petty Cash', 'goes on'],
+  ['Main Safe', 'ArrowDown ArrowDown ArrowDown ArrowDown Enter', 'Rand Safe', 'stays'],
+  ['Rand Safe', 'ArrowDown ArrowUp Enter', 'Dollar Safe', 'stays'],
+  ['Main Safe', 'ArrowDown ArrowUp Enter', 'Main Safe', 'stays'],
+  ['Main Safe', 'ArrowDown ArrowDown Escape Tab', 'Main Safe', 'goes on'],
+  ['Main Safe', 'Enter Tab', 'Main Safe', 'goes on'],
+  ['Main Safe', 'p e t Enter', 'Petty Cash', 'stays'],
+  ['Main Safe', 'a c c ArrowDown Tab', 'Dollar Account', 'goes on'],
+  ['Main Safe', 'a c c ArrowDown ArrowUp Enter', 'Bank Account', 'stays'],
+  ['Main Safe', 'x y z Tab', 'xyz', 'goes on'],
+  ['', 'ArrowDown Tab', 'Main Safe', 'goes on'],
+  ['', 'ArrowUp Enter', 'Cheques Received', 'stays'],
+  ['', 'Enter Tab', '', 'goes on'],
+]
+const fixed: Case[] = [
+  ['Equity', 'ArrowDown Tab', 'Equity', 'goes on'],
+  ['Equity', 'ArrowDown ArrowDown ArrowDown Tab', 'Liability', 'goes on'],
+  ['Equity', 'ArrowDown ArrowUp Shift+Tab', 'Asset', 'goes on'],
+  ['Equity', 'ArrowUp ArrowDown Enter', 'Expense', 'stays'],
+  ['Equity', 'ArrowDown ArrowDown Escape Tab', 'Equity', 'goes on'],
+  ['Equity', 'e Enter', 'Expense', 'stays'],
+  ['Asset', 'e x Tab', 'Expense', 'goes on'],
+  ['Asset', 'e e Tab', 'Expense', 'goes on'],
+  ['Asset', 'ArrowDown r Enter', 'Revenue', 'stays'],
+  ['Asset', 'Enter End Enter', 'Revenue', 'stays'],
+  ['Asset', 'x Tab', 'Asset', 'goes on'],
+]
+
+const kinds: { name: string; label: string; cases: Case[]; open: (page: Page) => Promise<unknown> }[] = [
+  {
+    name: 'a list that is searched',
+    label: 'Payment Method',
+    cases: searched,
+    open: async (page) => {
+      await openSupplier(page, 'S013', 'payments')
+      await press(page, 'Standard Payment')
+    },
+  },
+  {
+    name: 'a list that a service searches',
+    label: 'Payment Method / Account',
+    cases: searched,
+    open: async (page) => {
+      await page.goto('/viewExpenseRecords')
+      await press(page, 'Record Expense')
+    },
+  },
+  {
+    name: 'a fixed list',
+    label: 'Chart Type',
+    cases: fixed,
+    open: (page) => page.goto('/create-manual-ledger-entry'),
+  },
+]
+
+for (const { name, label, cases, open } of kinds)
+  test(`Enter and Tab take what is marked in ${name}, at any speed`, async ({ page, signIn }) => {
+    test.slow()
+    await signIn()
+    await open(page)
+    const choice = page.getByRole('combobox', { name: label })
+    for (const delay of [60, 500])
+      for (const [first, keys, reads, keyboard] of cases) {
+        if (first) await choose(page, label, first)
+        else await choice.fill('')
+        await choice.press('Tab')
+        await choice.focus()
+        for (const key of keys.split(' ')) {
+          await page.keyboard.press(key)
+          await page.waitForTimeout(delay)
+        }
+        const what = `${first || 'nothing'}, then ${keys}, ${delay} ms apart`
+        await expect(choice, what).toHaveValue(reads)
+        await expect(choice, what).toHaveAttribute('aria-expanded', 'false')
+        if (keyboard === 'stays') await expect(choice, what).toBeFocused()
+        else await expect(choice, what).not.toBeFocused()
+      }
+  })
+
+test('Tab leads from an item that was found to its quantity, as Enter does', async ({ page, signIn }) => {
+  await signIn()
+  for (const key of ['Tab', 'Enter']) {
+    await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+    await page.getByRole('combobox', { name: 'Description' }).click()
+    await type(page, 'rice')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press(key)
+    await type(page, '5')
+    await expect(field(page, 'Quantity Received')).toHaveValue('5')
+  }
+})
+
+test('Tab leads through the buttons of a question as they are read', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/view-invoices')
+  await page
+    .getByRole('button', { name: /^Refund/ })
+    .first()
+    .click()
+  for (const name of ['Cancel', 'Refund Selected Items', 'Credit Entire Invoice']) {
+    await page.keyboard.press('Tab')
+    await expect(button(page, name)).toBeFocused()
+  }
+})
+
+test('the list never covers its field, however much of the window a phone’s keyboard leaves', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const supplier = page.getByRole('combobox', { name: 'Supplier' })
+  const list = page.getByRole('listbox')
+  for (const height of [800, 420, 260]) {
+    await page.setViewportSize({ width: 390, height })
+    await supplier.click()
+    await expect(list.getByRole('option').first()).toBeInViewport()
+    const [field, choices] = [(await supplier.boundingBox())!, (await list.locator('..').boundingBox())!]
+    const isBeside = choices.y >= field.y + field.height || choices.y + choices.height <= field.y
+    expect(isBeside, `${height} px`).toBe(true)
+    await page.keyboard.press('Escape')
+  }
+})

@@ -1,0 +1,34 @@
+export interface ItemProps<Item> {
+  items: readonly Item[]
+  /** What names an item that isn't just a text; its `title` unless given. */
+  itemTitle?: string | ((item: Item) => string)
+  /** What is bound of it; its `value` unless given. */
+  itemValue?: string
+  /** Binds the whole item. */
+  returnObject?: boolean
+}
+
+/** How a choice reads the items that its screen hands it, be they texts or records. */
+export function choiceItems<Item, Value>(props: ItemProps<Item>) {
+  const keyOf = (item: Item | null) => partOf(item, props.itemValue ?? 'value')
+
+  return {
+    /** The item itself tells whether one is chosen, since "All" may stand for null. A value that isn't in the list stays. */
+    itemOf(value: unknown): Item | null {
+      const item = props.returnObject ? undefined : props.items.find((item) => keyOf(item) === value)
+      return item ?? (value === '' ? null : (value as Item | null))
+    },
+    valueOf: (item: Item) => (props.returnObject ? item : keyOf(item)) as Value,
+    titleOf(item: Item | null): string {
+      const { itemTitle = 'title' } = props
+      return String((typeof itemTitle === 'string' ? partOf(item, itemTitle) : item && itemTitle(item)) ?? '')
+    },
+    /** A record that was read again is another object. */
+    isSame: (one: Item | null, other: Item | null) =>
+      one === other || (keyOf(one) !== undefined && keyOf(one) === keyOf(other)),
+  }
+}
+
+export function partOf<Item>(item: Item | null, name: string): unknown {
+  return item !== null && typeof item === 'object' ? (item as Record<string, unknown>)[name] : item
+}
