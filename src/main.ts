@@ -15,7 +15,7 @@ import { keepOffline } from '@/core/offline/offline'
 import { whenFree } from '@/core/navigation/waiting/holding'
 import { router } from '@/core/navigation/router'
 import { guardEntries } from '@/core/navigation/unsaved'
-import { missingHosts } from '@/core/requests/settings'
+import { settingsFault } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { followScreens } from '@/core/storage/tabSession'
 import { followStart } from '@/core/app/starting'
@@ -33,8 +33,8 @@ start()
 
 /** The client's start, step by step. No step but the first can keep it from coming up. */
 function start() {
-  if (missingHosts().length > 0) {
-    showMissingSettings(missingHosts())
+  if (settingsFault()) {
+    showSettingsFault()
     return
   }
   publishGlobals()
@@ -122,9 +122,9 @@ async function refreshSession() {
   await (await loadDataStore()).dispatch('refreshState')
 }
 
-function showMissingSettings(names: string[]) {
-  const text = document.createElement('p')
-  text.style.cssText = 'max-width: 40em; margin: 15vh auto; padding: 0 20px; font: 16px/1.5 system-ui, sans-serif'
-  text.textContent = `The back office can't start: settings.js beside this page doesn't name ${names.join(', ')}. Please ask whoever runs this site to complete it.`
-  document.getElementById('starting')!.replaceWith(text)
+/** In the notice of `index.html`, whose button loads the page again. */
+function showSettingsFault() {
+  document.querySelector('#starting .missing')!.textContent =
+    `The back office can't start: settings.js beside this page ${settingsFault()}. Please ask whoever runs this site to mend it. ${window.startFailure ?? ''}`
+  document.documentElement.classList.add('start-failed')
 }

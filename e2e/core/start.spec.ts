@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
+import { demoSettings } from '../../demo/hosts.ts'
 import { settled } from '../soundness.ts'
 import { press, rows, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -37,6 +38,28 @@ test('a browser that blocks its storage is told so, not to check the connection'
   await page.goto('/')
   await expect(page.getByRole('alert')).toContainText('allow cookies and site data')
   await expect(page.getByRole('button', { name: 'Reload' })).toBeVisible()
+})
+
+test('whoever runs the site hears what is wrong with its settings', async ({ page, baseURL, expectFault }) => {
+  expectFault(/^Uncaught error/)
+  const withHost = (mainHost: string | null) =>
+    `window.backOfficeSettings = ${JSON.stringify({ ...demoSettings(baseURL!), mainHost })}`
+  const cases = [
+    ["window.backOfficeSettings = {\n  mainHost: ''\n  secondHost: '',\n}", /can't be read\..*'secondHost' \(line 3\)/],
+    ['', "can't be read."],
+    [withHost(null), 'no address with https:// for mainHost.'],
+    [withHost('pos.example.com'), 'no address with https:// for mainHost.'],
+  ] as const
+  let body = ''
+  await page.route('**/settings.js', (route) => route.fulfill({ body, contentType: 'text/javascript' }))
+  for (const [settings, words] of cases) {
+    body = settings
+    await page.goto('/')
+    await expect(page.getByRole('alert')).toContainText(words)
+  }
+  await page.unroute('**/settings.js')
+  await page.getByRole('button', { name: 'Reload' }).click()
+  await expect(page.getByLabel('Username')).toBeVisible()
 })
 
 test('a screen whose code does not arrive offers a reload', async ({ page, signIn }) => {

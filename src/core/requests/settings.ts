@@ -96,13 +96,20 @@ const requiredHosts = [
 declare global {
   interface Window {
     backOfficeSettings?: Partial<Settings>
+    /** The browser's words for what failed before the client ran, which can only be `settings.js`. `index.html` notes them. */
+    startFailure?: string
   }
 }
 
-/** The deployment's settings, read once when the page loads. */
-export const settings: Settings = { ...defaults, ...window.backOfficeSettings }
+/** The deployment's settings, read once when the page loads. A line that says `null` counts as one that isn't there. */
+export const settings: Settings = {
+  ...defaults,
+  ...Object.fromEntries(Object.entries(window.backOfficeSettings ?? {}).filter(([, value]) => value !== null)),
+}
 
-/** Names of the hosts that `settings.js` leaves out: without them no request can be made. */
-export function missingHosts(): string[] {
-  return requiredHosts.filter((name) => !settings[name].trim())
+/** Why the client can't start with this `settings.js`; empty if it can. Without the six hosts no request can be made. */
+export function settingsFault(): string {
+  if (window.backOfficeSettings === undefined) return "can't be read"
+  const names = requiredHosts.filter((name) => !/^\s*https?:\/\/./.test(settings[name]))
+  return names.length > 0 ? `has no address with https:// for ${names.join(', ')}` : ''
 }
