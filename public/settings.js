@@ -1,4 +1,6 @@
-// Settings of this deployment, read when the page loads. The six hosts are required; any other line may stay away.
+// Settings of this deployment, read when the page loads. The six hosts are required, each as an address with https, such as
+// 'https://pos.example.com'. Any other line may stay away. Keep the filled-in file outside of "dist": each build puts a
+// blank one there.
 window.backOfficeSettings = {
   // Host of the sales, franchise, back-office, print and subscription services.
   mainHost: '',
