@@ -54,8 +54,11 @@ const faults = [
 const mostRead = 100_000
 const sizeOf = async (read: Request) => (await (await read.response())?.body())?.length ?? 0
 
-/** The rights and the employees are renewed at each guarded step, which doesn't wait for them. */
-const inBackground = /(empsecurity|users)\/\w+\/getAll$/
+/**
+ * Nobody waits for these: the rights and the employees are renewed at each guarded step, and which screens were used is
+ * told twice a minute.
+ */
+const inBackground = /(empsecurity|users)\/\w+\/getAll$|usage\/record\/batch$/
 
 /**
  * What every booking must stand: refused, answered `success` false, its connection broken, and each time pressed twice.

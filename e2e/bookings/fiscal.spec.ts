@@ -39,7 +39,7 @@ booking('an import', {
     await page.goto('/smart-invoice-imports?supplierID=S001')
     await page.getByRole('button', { name: 'View', exact: true }).first().click()
     await typeOver(page.getByRole('combobox', { name: 'Item in stock' }).last(), '6001000000377')
-    await page.getByRole('option').first().click()
+    await page.getByRole('option', { name: '6001000000377' }).click()
   },
   async button(page) {
     await press(page, 'Proceed to GRV')
