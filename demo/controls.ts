@@ -21,7 +21,10 @@ export interface Behaviour {
   headers?: Record<string, string>
   /** Milliseconds until it answers. */
   delay?: number
-  /** The connection breaks without an answer. */
+  /**
+   * The connection breaks without an answer. A browser then sends the request again by itself, so with `times: 1` it gets
+   * through. A flow that breaks a single request does so in the browser: `page.route(address, (route) => route.abort())`.
+   */
   breaks?: boolean
   /** How often; without it, until the controls are reset. */
   times?: number
