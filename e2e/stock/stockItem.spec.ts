@@ -195,6 +195,41 @@ test('Enter after the cost creates no item that the tills give away', async ({ p
   expect(await demo.received('createItem')).toMatchObject([{ body: { SellingIncl: 36 } }])
 })
 
+test('a margin of no cost gives no item away', async ({ page, signIn, demo }) => {
+  const create = async (name: string) => {
+    await page.goto('/stock-create')
+    await press(page, 'Confirm Code')
+    await typeInto(page, 'Item Name', name)
+    await choose(page, 'Main Category', 'Groceries')
+  }
+  await signIn()
+  await create('Baobab Juice')
+  await typeInto(page, 'Selling Price (Incl)', '200')
+  await typeInto(page, 'Margin (%)', '30')
+  await expect(page.getByLabel('Selling Price (Incl)')).toHaveValue('200')
+  await press(page, 'SAVE ITEM')
+  await expect(page).toHaveURL(/stock-edit/)
+  await typeInto(page, 'Selling Incl (K)', '102.5')
+  await typeInto(page, 'MarkUp', '30')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+
+  // Its cost will come from its case.
+  await create('Baobab Juice 500ml')
+  await typeInto(page, 'Margin (%)', '30')
+  await press(page, 'SAVE ITEM')
+  await press(dialog(page, 'Save it without a selling price?'), 'Save Without Price')
+  await expect(page).toHaveURL(/stock-edit/)
+  expect((await demo.received('createItem')).map(({ body }) => (body as { SellingIncl: number }).SellingIncl)).toEqual([
+    200, 102.5, 0,
+  ])
+
+  // Its first delivery asks for the price.
+  await create('Baobab Juice 1l')
+  await press(page, 'SAVE ITEM')
+  await expect(page).toHaveURL(/stock-edit/)
+})
+
 test('a corrected cost leaves no price that was worked out from the slip', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-create')

@@ -4,6 +4,7 @@ import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { costDoubt } from '@/shared/capture/lines/costSlips'
+import { followsCost, type TypedPrices } from '@/store/catalogue/priceFigures'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import { isHiddenFromSales } from '@/store/catalogue/stockCategories'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
@@ -69,12 +70,15 @@ function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
 }
 
 /**
- * Asks about the prices of an item before it is saved, also about a new one that has a cost but no selling price: Enter in
- * the field of the cost is enough to save it, and the tills would give it away.
+ * Asks about the prices of an item before it is saved, also about a new one without a selling price that has a cost, or a
+ * margin that waits for one: Enter in that field is enough to save it, and the tills would give it away.
  */
-export async function maySellAtItsPrice(item: StockItemRecord, stored?: StockItemRecord): Promise<boolean> {
+export async function maySellAtItsPrice(
+  item: StockItemRecord,
+  { stored, typed = {} }: { stored?: StockItemRecord; typed?: TypedPrices } = {},
+): Promise<boolean> {
   const isSold = !item.StockSetting.AskForPrice && !isHiddenFromSales(item, getters.getCategories)
-  const isUnpriced = isSold && toNumber(item.InclCost) && !toNumber(item.SellingIncl)
+  const isUnpriced = isSold && (toNumber(item.InclCost) || followsCost(typed)) && !toNumber(item.SellingIncl)
   if (stored || !isUnpriced) {
     // Beside a new item's price, a cost that is too high shows as a price that is too low.
     const costs = stored || toNumber(item.InclCost) < 0 ? [newCostOf(item, stored)] : []

@@ -72,6 +72,10 @@ test.each<[what: string, StoredPrices, entries: string, selling: number, markup:
   ['whichever was typed first', newItem, 'cost 1250, markup 30, cost 125', 188.5, 30],
   ['a markup waits for a refused cost', matches, 'cost -, markup 30, cost 18, cost 18.35', 27.68, 30],
   ['and makes no price of goods that cost nothing', free, 'markup 30', 150, 30],
+  ['so the price typed before it stays', free, 'selling 102.5, markup 30', 102.5, 30],
+  ['also that of a new item', newItem, 'sellingWithoutVat 100, grossProfit 20, markup 30', 116, 30],
+  ['until it costs something', newItem, 'selling 200, markup 30, cost 100', 150.8, 30],
+  ['a price that was deleted does not come back', newItem, 'selling 200, markup 30, selling -, markup 40', 0, 40],
   ['a price that nobody typed stays as it is stored', matches, 'cost 120', 145, 4.17],
   ['an emptied price moves nothing', matches, 'selling -', 145, 25],
   ['a refused percentage leaves the price typed before', matches, 'markup 50, grossProfit 10, grossProfit -', 174, 50],
@@ -108,6 +112,12 @@ test.each<[what: string, typed: string, record: StoredPrices, stored: StoredPric
   const options = { rate: newRate }
   const left = stillTyped(record, stored, typing(matches, entries), options)
   expect(figuresOf(stored, left, options)).toMatchObject({ cost: record.InclCost, selling: record.SellingIncl })
+})
+
+test('a markup that waits for its cost makes the price once a delivery brings it', () => {
+  const delivered = { InclCost: 100, SellingIncl: 0 }
+  const left = stillTyped(delivered, delivered, typing(newItem, 'markup 30'), { rate })
+  expect(figuresOf(delivered, left, { rate })).toMatchObject({ selling: 150.8, markup: 30 })
 })
 
 test('a price that the service leaves out counts as 0, and stops no save', () => {

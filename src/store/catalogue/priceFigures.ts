@@ -63,7 +63,7 @@ export function figuresOf(stored: StoredPrices, typed: TypedPrices, options: Pri
   const { rate, exchange = 1, formulas } = options
   const costs = costsOf(stored, typed, rate)
   const made = madeOfCost(stored, typed, options)
-  const selling = sellingOf(stored, typed, made, rate)
+  const selling = sellingOf(stored, typed.price, made, rate)
 
   // The list takes its percentages on the amounts without VAT.
   const [cost, worth] =
@@ -88,13 +88,14 @@ function costsOf({ InclCost }: StoredPrices, { cost }: TypedPrices, rate: number
   return { cost: net, costWithVat: withVat(net, rate) }
 }
 
-function sellingOf({ SellingIncl }: StoredPrices, { price }: TypedPrices, made: number | undefined, rate: number) {
-  if (price?.as === 'selling') return price.value
-  if (price?.as === 'sellingWithoutVat') return withVat(price.value, rate)
-  return price?.selling ?? made ?? toNumber(SellingIncl)
+function sellingOf(stored: StoredPrices, price: Fact | undefined, made: number | undefined, rate: number): number {
+  if (!price) return toNumber(stored.SellingIncl)
+  if (price.as === 'selling') return price.value
+  if (price.as === 'sellingWithoutVat') return withVat(price.value, rate)
+  return price.selling ?? made ?? sellingOf(stored, price.over, undefined, rate)
 }
 
-/** The price that a typed percentage makes of the cost. One of no cost makes none, and waits. */
+/** The price that a typed percentage makes of the cost. One of no cost makes none, and waits: the price before it stays. */
 function madeOfCost(stored: StoredPrices, typed: TypedPrices, options: PriceOptions): number | undefined {
   const { price, missing } = typed
   if (!price || !isPercentage(price.as) || missing?.some(isCost)) return undefined
@@ -123,7 +124,7 @@ export function withTyped(
   options: PriceOptions,
 ): TypedPrices {
   const part = isCost(field) ? 'cost' : 'price'
-  const over = typed[part]?.as === field ? typed[part].over : typed[part]
+  const over = besides(field, typed[part])
   const missing = (typed.missing ?? []).filter((one) => one !== field)
   const before: TypedPrices = { ...typed, [part]: over, missing }
   if (value === null) return { ...before, missing: [...missing, field] }
@@ -139,7 +140,15 @@ export function withTyped(
   return isPercentage(field) && toNumber(stored.SellingIncl) ? { ...next, price: { ...fact, selling } } : next
 }
 
-const followsCost = ({ price }: TypedPrices) => price && isPercentage(price.as) && price.selling === undefined
+/** What was typed in other fields. */
+function besides(field: PriceFigure, fact: Fact | undefined): Fact | undefined {
+  if (!fact) return undefined
+  const over = besides(field, fact.over)
+  return fact.as === field ? over : { ...fact, over }
+}
+
+/** Whether the price is a percentage of what the item costs until it is saved, also while nobody knows that. */
+export const followsCost = ({ price }: TypedPrices) => price && isPercentage(price.as) && price.selling === undefined
 
 /**
  * What is typed of an item once it was saved or read again as this `record`, whose cost and price hold: a colleague's figure
@@ -151,13 +160,16 @@ export function stillTyped(
   typed: TypedPrices,
   options: PriceOptions,
 ): TypedPrices {
+  const { price } = typed
   const { cost, selling } = figuresOf(stored, typed, options)
   const [newCost, newSelling] = [toNumber(record.InclCost, cost), toNumber(record.SellingIncl, selling)]
   const isSaved = selling && selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
-  const price = typed.price && isSaved ? { ...typed.price, selling } : typed.price
+  // The cost that a percentage has waited for may have come.
+  const holds = Object.is(selling, newSelling) || (!newSelling && followsCost(typed))
+  const left = price && isSaved ? { ...price, selling } : price
   return {
     ...typed,
     cost: Object.is(cost, newCost) ? typed.cost : { as: 'cost', value: newCost },
-    price: Object.is(selling, newSelling) ? price : { as: 'selling', value: newSelling },
+    price: holds ? left : { as: 'selling', value: newSelling },
   }
 }
