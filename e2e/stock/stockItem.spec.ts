@@ -402,6 +402,20 @@ test('another tax rate moves neither the cost nor the price that was typed, and 
   ])
 })
 
+test('a price that was typed without VAT is one like any other once it is saved', async ({ page, signIn, demo }) => {
+  await signIn()
+  await openItem(page, matches)
+  await typeInto(page, 'Selling Excl', '150')
+  await press(page, 'SAVE')
+  await told(page, 'Item Updated Successfully')
+  await page.getByRole('radio', { name: /\(D\)$/ }).check()
+  await expect(page.getByLabel('Selling Excl')).toHaveValue('174')
+  await press(page, 'SAVE')
+  await expect
+    .poll(() => demo.received('createItem'))
+    .toMatchObject([{ body: { SellingIncl: 174 } }, { body: { SellingIncl: 174 } }])
+})
+
 test('the packaging of an item is turned on and off by hand alone', async ({ page, signIn, demo }) => {
   const option = page.getByLabel('Add Packaging / Unit Of Measure')
   await signIn()

@@ -132,6 +132,13 @@ test('once a new item is saved, its price stays', () => {
   expect(figuresOf(saved, withTyped(saved, left, 'cost', 110, { rate }), { rate }).selling).toBe(150.8)
 })
 
+test('once a price that was typed without VAT is saved, another tax label leaves it', () => {
+  const saved = { InclCost: 100, SellingIncl: 174 }
+  const left = stillTyped(saved, saved, typing(matches, 'sellingWithoutVat 150'), { rate })
+  expect(figuresOf(saved, left, { rate })).toMatchObject({ selling: 174, sellingWithoutVat: 150 })
+  expect(figuresOf(saved, left, { rate: 0 })).toMatchObject({ selling: 174, sellingWithoutVat: 174 })
+})
+
 test('a new item that the device has kept waits for its cost as before', () => {
   const options: PriceOptions = { rate, formulas: 'newItem' }
   const kept = stillTyped(newItem, newItem, typing(newItem, 'markup 30', options), options)

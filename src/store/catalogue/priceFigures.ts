@@ -152,7 +152,8 @@ export const followsCost = ({ price }: TypedPrices) => price && isPercentage(pri
 
 /**
  * What is typed of an item once it was saved or read again as this `record`, whose cost and price hold: a colleague's figure
- * may have been chosen, and what a colleague has changed beside them moves neither. A saved percentage has become a price.
+ * may have been chosen, and what a colleague has changed beside them moves neither. A saved price is the item's own, however
+ * it was typed; only a percentage still stands in its field.
  */
 export function stillTyped(
   record: StoredPrices,
@@ -164,9 +165,10 @@ export function stillTyped(
   const { cost, selling } = figuresOf(stored, typed, options)
   const [newCost, newSelling] = [toNumber(record.InclCost, cost), toNumber(record.SellingIncl, selling)]
   const isSaved = selling && selling === toNumber(stored.SellingIncl) && !typed.missing?.some(isCost)
+  const saved = price && isPercentage(price.as) ? { ...price, selling, over: undefined } : undefined
   // The cost that a percentage has waited for may have come.
   const holds = Object.is(selling, newSelling) || (!newSelling && followsCost(typed))
-  const left = price && isSaved ? { ...price, selling } : price
+  const left = isSaved ? saved : price
   return {
     ...typed,
     cost: Object.is(cost, newCost) ? typed.cost : { as: 'cost', value: newCost },
