@@ -131,15 +131,16 @@ for (const mode of ['Optimized', 'Legacy'])
     await expectPrice(page, PLU, SellingIncl)
   })
 
-test('a typed price takes back no cost that has changed meanwhile, and a typed cost no price', async ({
+test('prices and markups that are typed go out with a cost that has changed meanwhile, and a typed cost with the price', async ({
   page,
   signIn,
   demo,
 }) => {
-  const [delivered, repriced] = [taxed[0]!, taxed[1]!]
+  const [delivered, repriced, dearer] = [taxed[0]!, taxed[1]!, taxed[2]!]
   const now = [
     { ...delivered, InclCost: 61.25 },
     { ...repriced, SellingIncl: 900 },
+    { ...dearer, InclCost: 61.25 },
   ]
   for (const item of now) await demo.behave({ path: `stock/mulonga_cairo/${item.PLU}`, reply: item, delay: 1000 })
   await signIn()
@@ -148,6 +149,8 @@ test('a typed price takes back no cost that has changed meanwhile, and a typed c
   await typeOver(field(page, 'Price'), '777')
   await find(page, repriced.PLU)
   await typeOver(field(page, 'Cost'), '55')
+  await find(page, dearer.PLU)
+  await typeOver(field(page, 'Markup'), '20')
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
   const [sent] = await demo.received('apply-chunk')
@@ -155,6 +158,7 @@ test('a typed price takes back no cost that has changed meanwhile, and a typed c
     changes: [
       { plu: delivered.PLU, newCost: 61.25, newPrice: 777 },
       { plu: repriced.PLU, newCost: 55, newPrice: 900 },
+      { plu: dearer.PLU, newCost: 61.25, newPrice: 85.26 },
     ],
   })
 })

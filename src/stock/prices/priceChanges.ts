@@ -1,6 +1,6 @@
 import { shallowReactive, toRaw } from 'vue'
 import type { NewPrice } from '@/shared/itemFields/priceSlips'
-import { figuresOf, withTyped, type PriceFigure, type TypedPrices } from '@/store/catalogue/priceFigures'
+import { figuresOf, madeAnew, withTyped, type PriceFigure, type TypedPrices } from '@/store/catalogue/priceFigures'
 import { withVat } from '@/store/catalogue/prices'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
@@ -74,14 +74,16 @@ export function priceChanges() {
   /** An item as the services hold it now. */
   function renew(row: PriceRow): PriceRow {
     const earlier = toRaw(changes).get(row.PLU)
-    if (earlier) put({ ...earlier, row })
+    if (earlier) put({ row, typed: madeAnew(earlier.typed, earlier.row, row) })
     return row
   }
 
   /** The same for one whose row stands in the list. */
   function reprice({ PLU, InclCost, SellingIncl }: PriceRow): void {
     const change = changes.get(PLU)
-    if (change) put({ ...change, row: Object.assign(change.row, { InclCost, SellingIncl }) })
+    if (!change) return
+    const typed = madeAnew(change.typed, change.row, { ...change.row, InclCost, SellingIncl })
+    put({ typed, row: Object.assign(change.row, { InclCost, SellingIncl }) })
   }
 
   /** These prices were taken, so they are stored now. */

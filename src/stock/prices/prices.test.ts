@@ -8,6 +8,7 @@ import { Storage } from '@/core/storage/storage'
 import { isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { readScaleItems } from '@/shared/itemFields/scalePrices'
 import { requireRates } from '@/shared/tax/rates'
+import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
@@ -86,6 +87,26 @@ test('a typed cost changes the markup, and the price stays as it was typed befor
   changes.type(rice(), 'markup', 50)
   changes.type(rice(), 'cost', 120)
   expect(changes.figures(rice())).toMatchObject({ cost: 120, selling: 174, markup: 25 })
+})
+
+test.each([
+  ['markup 50', 200.1],
+  ['grossProfit 40', 222.33],
+  ['selling 174', 174],
+  ['cost 120, markup 50', 208.8],
+  ['markup 50, cost 120', 174],
+])('a delivery changes the cost of an item for which somebody has typed %s: it sells at %d', (entries, price) => {
+  for (const way of ['renew', 'reprice'] as const) {
+    const changes = priceChanges()
+    const row = rice()
+    for (const entry of entries.split(', ')) {
+      const [field, value] = entry.split(' ') as [PriceFigure, string]
+      changes.type(row, field, Number(value))
+    }
+    const delivered = { ...rice(), InclCost: 115 }
+    changes[way](delivered)
+    expect(changes.figures(delivered).selling).toBe(price)
+  }
 })
 
 test('a markup that is typed while the cost is refused makes the price of the mended cost', () => {

@@ -175,3 +175,17 @@ export function stillTyped(
     price: holds ? left : { as: 'selling', value: newSelling },
   }
 }
+
+/**
+ * The same in a list, whose item was read again and costs something else `now` than `before`: a price that a percentage has
+ * made of the stored cost is made of the new one, since both go out together. Any other price stays.
+ */
+export function madeAnew(
+  typed: TypedPrices,
+  before: StoredPrices & PriceOptions,
+  now: StoredPrices & PriceOptions,
+): TypedPrices {
+  const { cost, price } = typed
+  if (cost || price?.selling === undefined || price.selling !== madeOfCost(before, { price }, before)) return typed
+  return { ...typed, price: { ...price, selling: madeOfCost(now, { price }, now) } }
+}
