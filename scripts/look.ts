@@ -114,7 +114,7 @@ async function controlNamed(page: Page, name: string) {
 
 /** The dialog or list of choices that lies on top, else the page. */
 async function topLayer(page: Page) {
-  const overlays = page.locator('.v-overlay--active:not(.v-tooltip)')
+  const overlays = page.locator('.v-overlay--active:not(.v-tooltip), .choices')
   return (await overlays.count()) > 0 ? overlays.last() : page.locator('body')
 }
 
