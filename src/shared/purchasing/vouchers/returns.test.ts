@@ -38,6 +38,7 @@ test.each([
   ['Credit on INV-9, GRV 42', false],
   ['Credit on INV-9, GRV 411', false],
   ['credit on inv-9 ', true],
+  ['Credit on INV-9, CN-55', true],
   ['Credit on INV-91', false],
 ])('under the number "%s" goods went back of GRV 41: %s', (reference, expected) => {
   expect(credits(reference, { grvNumber: 41, invoiceNumber: 'INV-9' })).toBe(expected)
@@ -84,15 +85,37 @@ it('takes back no more than is left, whatever number stands on the returns befor
   expect(() => refuseExcess(captured(1).items, empty)).toThrow('has gone back already')
 })
 
+it.each(['Credit on INV-9, CN-5', 'Credit on INV-9 CN-5', 'Credit on INV-9CN-5', 'Credit on INV-9'])(
+  'knows by its record what went back under "%s", and leaves out what went back of INV-90',
+  async (invoiceNumber) => {
+    const supplier = 'S001'
+    const { PLU, Description } = purchasesOf(demo.world.storeOf(undefined)).listed(supplier)[0]!
+    const captured = { items: [line({ PLU, Description })], supplierNumber: supplier }
+    const receive = async (invoice: string) => (await dispatch('createGRV', { ...captured, invoiceNumber: invoice }))!
+    const [number, other] = [await receive('INV-9'), await receive('INV-90')]
+    const sendBack = (receivedQty: number, from: number | string, credit: string) => {
+      const back = { refund: true, isRefund: true, oldGrvNumber: from, invoiceNumber: credit }
+      return dispatch('createGRV', { ...captured, ...back, items: [line({ PLU, Description, receivedQty })] })
+    }
+    const opened = await readReturnable(supplier, number)
+    await sendBack(4, number, invoiceNumber)
+    await sendBack(1, other, creditOn('INV-90'))
+    await expect(stillToReturn(supplier, opened)).rejects.toThrow('Goods went back to this supplier meanwhile')
+    expect((await readReturnable(supplier, number)).lines).toMatchObject([{ receivedQty: 6 }])
+    expect((await readReturnable(supplier, other)).lines).toMatchObject([{ receivedQty: 9 }])
+  },
+)
+
 it("knows a return by its number where the service doesn't name its delivery", async () => {
   const voucher = { items: [{ PLU: 'MILK', Description: 'Milk', qty: 10, InclCost: 5 }], otherExpenses: [] }
-  const back = { ...voucher, items: [{ ...voucher.items[0]!, qty: 4 }] }
+  const back = { ...voucher, items: [{ ...voucher.items[0]!, qty: 3 }] }
   const returns = {
     40: 'Credit on INV-9',
     42: 'Credit on INV-9',
     43: 'Credit on INV-91',
     44: 'CN-55',
     46: 'Credit on INV-9, GRV 41',
+    47: 'Credit on INV-9, CN-5',
   }
   const rows = Object.entries(returns).map(([GrvNum, InvNum]) => ({ GrvNum: Number(GrvNum), InvNum, Amount: 20 }))
   demo.controls.behave({ path: '/grvreturns', reply: rows })
@@ -101,7 +124,7 @@ it("knows a return by its number where the service doesn't name its delivery", a
   // It was saved as GRV 45, and finalised under a new number.
   demo.controls.behave({ path: /GRV\/\w+\/46$/, reply: { ...back, oldGrvNumber: 45 } })
   demo.controls.behave({ path: /GRV\/\w+\/41$/, reply: { ...voucher, invoiceNumber: 'INV-9' } })
-  expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 2 }])
+  expect((await readReturnable('S001', 41)).lines).toMatchObject([{ receivedQty: 1 }])
 })
 
 test.each([

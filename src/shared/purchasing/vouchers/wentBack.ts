@@ -4,7 +4,7 @@ import { isOwnStore } from '@/shared/otherStore/otherStore'
 import type { GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvReturnRow } from '@/store/purchasing/suppliers'
 import { dispatch } from '@/store/store'
-import { credits, deliveryIn, isCredit, type NamedDelivery } from './credits'
+import { credits, deliveryIn, mayCredit, type NamedDelivery } from './credits'
 
 interface ReadReturn {
   row: SupplierGrvReturnRow
@@ -17,10 +17,7 @@ interface ReadReturn {
 /** Those of a supplier's returns that came after a delivery, without what is credited on other ones. */
 export const possibleReturns = (returns: SupplierGrvReturnRow[], delivery: NamedDelivery) =>
   returns.filter(
-    (row) =>
-      isOwnStore(row) &&
-      toNumber(row.GrvNum) > toNumber(delivery.grvNumber) &&
-      (!isCredit(row.InvNum) || credits(row.InvNum, delivery)),
+    (row) => isOwnStore(row) && toNumber(row.GrvNum) > toNumber(delivery.grvNumber) && mayCredit(row.InvNum, delivery),
   )
 
 /** What went back of a delivery. The number of a return names it, or its record, unless that names none but itself. */
