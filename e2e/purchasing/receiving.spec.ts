@@ -1290,6 +1290,25 @@ test('an invoice that was saved or received before is owed twice only on purpose
   expect(await demo.received('CreateGRV')).toHaveLength(1)
 })
 
+test('an invoice that a colleague has entered since the delivery was begun is owed twice only on purpose', async ({
+  page,
+  signIn,
+  demo,
+  context,
+}) => {
+  await signIn()
+  await beginDelivery(page)
+  await receive(page, first.PLU, 2)
+  const colleague = await context.newPage()
+  await capture(colleague)
+  await press(colleague, 'Finalize GRV')
+  await expect(dialog(colleague, 'Do you want to Print GRV?')).toBeVisible()
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-77')
+  await press(page, 'Finalize GRV')
+  await answer(page, 'Received before?', "Don't Send")
+  expect(await demo.received('CreateGRV')).toHaveLength(1)
+})
+
 test('on a phone whose keypad has no Enter, the button that lists an item is at hand beside its count', async ({
   page,
   signIn,

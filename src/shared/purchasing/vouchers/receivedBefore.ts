@@ -11,7 +11,7 @@ import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { readVouchersSince } from '../requests'
 
-/** What a supplier's delivery is compared with. It is read when a delivery is begun, and only serves a question. */
+/** What a supplier's delivery is compared with. It is read once the number of its invoice is typed, and only serves a question. */
 export async function recentVouchers(supplier: string): Promise<SupplierGrvRow[]> {
   return (await quietly(readVouchersSince(supplier, periods.lastDays(60).from))) ?? []
 }
@@ -23,7 +23,7 @@ export async function recentVouchers(supplier: string): Promise<SupplierGrvRow[]
  */
 export function receivedBefore(
   { invoiceNumber, items, oldGrvNumber }: GrvCaptureRequest,
-  vouchers: readonly SupplierGrvRow[],
+  vouchers: readonly SupplierGrvRow[] = [],
 ): Doubt | undefined {
   const total = roundAmount(sumOf(items, (line) => worth(toNumber(line.receivedQty), toNumber(line.unitCost))))
   const same = vouchers.filter(
