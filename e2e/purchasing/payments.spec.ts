@@ -1,6 +1,8 @@
+import { subDays } from 'date-fns'
+import { toFormValue } from '../../src/core/values/dates.ts'
 import { answer, beginDelivery, capture, press, purchasesIn, receive, startScanning } from '../areaSteps/receiving.ts'
 import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
-import { button, choose, dialog, field, rows, told, typeOver } from '../steps.ts'
+import { button, choose, dialog, field, figureIn, rows, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const [first, second] = purchasesIn().listed('S004')
@@ -95,6 +97,40 @@ test('an invoice that was paid at the door, before its goods were entered, is no
 
   await openPayment(page, 'S004', number)
   await expect(payment(page)).toContainText(/Paid before\s*K -20/)
+})
+
+/** Pays the supplier on account, under the number INV-77, some days ago. */
+async function payInvoice(page: Page, amount: string, daysAgo = 0) {
+  await openSupplier(page, 'S004', 'payments')
+  await button(page, 'Standard Payment').click()
+  await fillPayment(page, amount, 'Bank Account')
+  const now = new Date(await field(page, 'Payment Date').inputValue())
+  await field(page, 'Payment Date').fill(toFormValue(subDays(now, daysAgo)))
+  await press(page, 'Submit')
+  await told(page, 'Payment Successful')
+}
+
+test('an invoice that was paid in a round amount yesterday, before its goods were entered, is paid again only on purpose', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await beginDelivery(page)
+  await receive(page, first!.PLU, 1)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-77')
+  const total = figureIn((await page.getByText(/^GRV Lines/).innerText()).split('=')[1]!)
+  expect(total % 1).not.toBe(0)
+  await payInvoice(page, String(Math.ceil(total)), 1)
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await send(page, 'Finalize GRV')
+  await answer(page, 'Pay for GRV?', 'Yes')
+  await expect(field(page, 'Payment Amount')).toHaveValue(String(total))
+  await press(page, 'Make Payment')
+  await expect(dialog(page, 'Paid before?')).toContainText(`K ${Math.ceil(total)} was booked as "INV-77, On account"`)
+  await answer(page, 'Paid before?', "Don't Send")
+  expect(await demo.received('makeGRVPayment')).toEqual([])
 })
 
 test('a payment that waits for approval counts as paid, and is sent a second time only on purpose', async ({

@@ -20,3 +20,16 @@ test('the payment of the same day is named before an older one with the same num
   const doubt = paidBefore(payments, { amount: 400, day: '2026-12-10', invoice: 'CASH', money: 'K 400' })
   expect(doubt?.text).toContain('John')
 })
+
+test.each([
+  [109, 108.85, 'INV-9', true],
+  [108.85, 109, 'inv-9', true],
+  [108, 108.85, 'INV-9', true],
+  [110, 108.85, 'INV-9', false],
+  [108.5, 108.85, 'INV-9', false],
+  [109, 108.85, 'INV-8', false],
+])('%d was paid yesterday, and %d is typed for invoice INV-9: under %s this asks %s', (paid, amount, invoice, asks) => {
+  const payments = [{ amount: paid, invoice, words: 'At the door', date: '2026-12-09' }]
+  const doubt = paidBefore(payments, { amount, day: '2026-12-10', invoice: 'INV-9', money: (figure) => `K ${figure}` })
+  expect(doubt?.text.startsWith(`K ${paid} was booked as "At the door" already`) ?? false).toBe(asks)
+})
