@@ -110,6 +110,26 @@ async function payInvoice(page: Page, amount: string, daysAgo = 0) {
   await told(page, 'Payment Successful')
 }
 
+test('of an invoice that came in two deliveries, the second is still to be paid when the first was paid under its number', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  const numbers = [await deliver(page, 'INV-77', first!), await deliver(page, 'INV-77', second!)] as const
+  const proposedFor = async (number: string) => {
+    await openPayment(page, 'S004', number)
+    return field(page, 'Payment Amount').inputValue()
+  }
+  const [one, other] = [await proposedFor(numbers[0]), await proposedFor(numbers[1])]
+  await payInvoice(page, one)
+  expect(await proposedFor(numbers[1])).toBe(other)
+  await expect(payment(page).getByRole('row', { name: 'INV-77, On account' })).not.toContainText('taken off')
+  await press(page, 'Make Payment')
+  await told(page, 'Payment Successful')
+  await openPayment(page, 'S004', numbers[0])
+  await expect(payment(page)).toContainText('Nothing is left to be paid for this')
+})
+
 test('an invoice that was paid in a round amount yesterday, before its goods were entered, is paid again only on purpose', async ({
   page,
   signIn,

@@ -137,3 +137,93 @@ it('proposes what is left after a deposit, a return and a payment in part', asyn
   expect(debt).toMatchObject({ paid: 450, returned: 200 })
   expect(stillOwed(debt)).toBe(250)
 })
+
+const came = (GrvNum: number, Amount: number, Date: string, more = {}) => ({
+  GrvNum,
+  Amount,
+  Date,
+  InvNum: 'INV-9',
+  processed: 1,
+  ...more,
+})
+const paid = (Inclusive: number, Date: string, Reason = 'On account') => ({
+  Inclusive,
+  Date,
+  Reason,
+  InvoiceNumber: 'INV-9',
+})
+
+/** GRV 41 came with goods for 577 on December 10. */
+it.each([
+  {
+    what: 'the one before was paid',
+    others: [came(40, 500, '2026-12-09')],
+    payments: [paid(500, '2026-12-10')],
+    left: 577,
+  },
+  {
+    what: 'the next one was paid',
+    others: [came(42, 500, '2026-12-12')],
+    payments: [paid(500, '2026-12-12')],
+    left: 577,
+  },
+  {
+    what: 'all was paid with the first',
+    others: [came(40, 500, '2026-12-09')],
+    payments: [paid(1077, '2026-12-09')],
+    left: 0,
+  },
+  {
+    what: 'all was paid in part',
+    others: [came(40, 500, '2026-12-09')],
+    payments: [paid(800, '2026-12-11')],
+    left: 277,
+  },
+  {
+    what: 'each was paid in its own way',
+    others: [came(40, 500, '2026-12-09')],
+    payments: [paid(500, '2026-12-09', 'GRV 40'), paid(577, '2026-12-11')],
+    left: 0,
+  },
+  {
+    what: 'a part of this one was paid apart',
+    others: [came(40, 500, '2026-12-09')],
+    payments: [paid(500, '2026-12-10'), paid(300, '2026-12-11', 'GRV 41')],
+    left: 277,
+  },
+  {
+    what: 'the one before went back',
+    others: [came(40, 500, '2026-12-09')],
+    returns: [{ GrvNum: 43, InvNum: 'CN-5', Amount: 500, Date: '2026-12-09' }],
+    payments: [paid(577, '2026-12-10')],
+    left: 0,
+  },
+  {
+    what: 'another is only saved',
+    others: [came(40, 500, '2026-12-09', { processed: 0 })],
+    payments: [paid(577, '2026-12-10')],
+    left: 0,
+  },
+  {
+    what: 'the number is always the same, and the others were paid in cash',
+    others: [came(39, 108.85, '2026-12-08 10:00:00'), came(40, 108.85, '2026-12-09 10:00:00')],
+    payments: [paid(109, '2026-12-08 09:30:00'), paid(109, '2026-12-09 09:30:00')],
+    left: 577,
+  },
+])(
+  'of an invoice in several deliveries, $left is left for one when $what',
+  async ({ others, payments, left, returns = [] }) => {
+    const replies = {
+      '/payments': payments,
+      '/grvreturns': returns,
+      otherInvoices: [],
+      '/grvs': [came(41, 577, '2026-12-10'), ...others],
+    }
+    for (const [path, reply] of Object.entries(replies)) demo.controls.behave({ path, reply })
+    demo.controls.behave({ path: /GRV\/\w+\/43$/, reply: { items: [], oldGrvNumber: 40 } })
+    demo.controls.behave({ path: 'getSupplierBalances', reply: [{ id: supplier, balance: 5000 }] })
+    const debt = await readDebt({ ...document, order: undefined, total: 577, invoice: 'INV-9' })
+    expect(stillOwed(debt)).toBe(left)
+    expect(debt.isIncomplete).toBe(false)
+  },
+)

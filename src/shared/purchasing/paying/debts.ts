@@ -10,6 +10,7 @@ import type { SupplierPaymentRow } from '@/store/purchasing/suppliers'
 import { readOtherInvoicesSince, readPaymentsSince, readReturnsSince } from '../requests'
 import { readWentBack } from '../vouchers/wentBack'
 import { balanceOf } from './balance'
+import { leftOnInvoice, readOthersOnInvoice } from './splitInvoice'
 
 /** A delivery or an order, with the numbers that name it on payments and returns. */
 export interface PaidDocument {
@@ -34,6 +35,8 @@ export interface AccountEntry {
   amount: number
   user?: string
   isCredit?: boolean
+  /** The delivery or order that a payment names: "GRV 41". */
+  document?: string
   /** The supplier's number of what was paid, where the entry names no delivery or order. */
   invoice?: string
   /** The entry bears the number of the document. */
@@ -46,6 +49,8 @@ export interface Debt {
   total: number
   paid: number
   returned: number
+  /** What is still owed on its invoice, where that came with other deliveries too. Else infinite. */
+  onInvoice: number
   /** What the store owes the supplier in all. Infinite where that isn't known, or doesn't hold the document yet. */
   balance: number
   /**
@@ -53,12 +58,14 @@ export interface Debt {
    * user knows what else of it was for the document.
    */
   entries: AccountEntry[]
+  /** All that was paid under its numbers by then, also for other deliveries on its invoice. */
+  paidInAll: number
   /** Some of this couldn't be read. The user can pay all the same. */
   isIncomplete: boolean
 }
 
-export const stillOwed = ({ total, paid, returned, balance }: Omit<Debt, 'entries' | 'isIncomplete'>): number =>
-  roundAmount(Math.max(0, Math.min(total - paid - returned, balance)))
+export const stillOwed = ({ total, paid, returned, onInvoice, balance }: Debt): number =>
+  roundAmount(Math.max(0, Math.min(total - paid - returned, onInvoice, balance)))
 
 export async function readDebt(document: PaidDocument): Promise<Debt> {
   const { supplier, total, date, invoice, isReceived, isUnread } = document
@@ -68,21 +75,35 @@ export async function readDebt(document: PaidDocument): Promise<Debt> {
     quietly(readCreditNotes(document)),
     isReceived ? quietly(balanceOf(supplier)) : Infinity,
   ])
-  const entries = [payments, returns?.entries, creditNotes].flatMap((list) => list ?? [])
+  const listed = payments ?? []
+  const ofInvoice = listed.filter((payment) => isInvoice(payment.invoice, invoice))
+  const others = ofInvoice.length
+    ? await quietly(readOthersOnInvoice(document, (number) => totalNaming(paymentNames.voucher(number), listed)))
+    : []
+  // What names only the invoice is for all deliveries that came with it.
+  const shared = others?.length ? ofInvoice : []
+  const own = listed.map((payment) => (shared.includes(payment) ? { ...payment, isForIt: false } : payment))
+  const [paid, returned] = [totalForIt(own), totalForIt(returns?.entries ?? [])]
+  const entries = [own, returns?.entries, creditNotes].flatMap((list) => list ?? [])
   return {
     total,
-    paid: totalForIt(payments ?? []),
-    returned: totalForIt(returns?.entries ?? []),
+    paid,
+    returned,
+    onInvoice: leftOnInvoice({ date, amount: total - paid - returned }, others ?? [], shared),
     balance: balance ?? Infinity,
     entries: entries
       .filter((entry) => entry.isForIt || isInvoice(entry.invoice, invoice) || !isOlder(entry.date, date))
       .toSorted((one, other) => other.date.localeCompare(one.date)),
-    isIncomplete: isUnread || !payments || !returns || returns.isIncomplete || balance === undefined,
+    paidInAll: totalForIt(listed),
+    isIncomplete: isUnread || !payments || !others || !returns || returns.isIncomplete || balance === undefined,
   }
 }
 
 /** What of these entries is for the document. */
 export const totalForIt = (entries: AccountEntry[]) => sumOf(entries, ({ isForIt, amount }) => (isForIt ? amount : 0))
+
+const totalNaming = (name: string, payments: AccountEntry[]) =>
+  sumOf(payments, ({ document, amount }) => (isSameCode(document, name) ? amount : 0))
 
 /** What the supplier was paid since some months before a day, and what waits to be approved. */
 export async function readSupplierPayments(supplier: string, day: string) {
@@ -121,7 +142,8 @@ const namesDocument = (words: string | undefined) => /^(GRV|Purchase order) \d+$
  */
 export async function readPayments({ supplier, date, invoice, voucher, order }: PaidDocument): Promise<AccountEntry[]> {
   const names = [paymentNames.voucher(voucher), paymentNames.order(order)]
-  return (await readSupplierPayments(supplier, date)).map(({ document, ...payment }) => {
+  return (await readSupplierPayments(supplier, date)).map((payment) => {
+    const { document } = payment
     const isNamed = names.some((name) => isSameCode(name, document))
     const typed = document ? undefined : payment.invoice
     const isOfInvoice = isInvoice(typed, invoice) && !isOlder(payment.date, date)
@@ -136,14 +158,14 @@ export async function readPayments({ supplier, date, invoice, voucher, order }: 
 
 async function readReturns({ supplier, date, invoice, voucher }: PaidDocument) {
   const returns = (await readReturnsSince(supplier, date)).filter(isOwnStore)
-  const wentBack = voucher ? await readWentBack(returns, { grvNumber: voucher, invoiceNumber: invoice }) : []
+  const wentBack = voucher ? await readWentBack(returns, [{ grvNumber: voucher, invoiceNumber: invoice }]) : []
   const entries = returns.map((row) => ({
     date: row.Date,
     words: row.InvNum,
     amount: toNumber(row.Amount),
     user: row.User,
     isCredit: true,
-    isForIt: wentBack.some((back) => back.row === row && back.isOfIt),
+    isForIt: wentBack.some((back) => back.row === row && back.delivery),
   }))
   return { entries, isIncomplete: wentBack.some(({ record }) => !record) }
 }

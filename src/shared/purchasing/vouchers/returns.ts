@@ -32,8 +32,8 @@ export async function readReturnable(supplier: string, grvNumber: number | strin
     dispatch('readGrv', grvNumber),
     quietly(latestReturns(supplier)),
   ])
-  const earlier = await readWentBack(returns, { grvNumber, invoiceNumber })
-  const wentBack = earlier.filter(({ isOfIt }) => isOfIt).map(({ record }) => record)
+  const earlier = await readWentBack(returns, [{ grvNumber, invoiceNumber }])
+  const wentBack = earlier.filter(({ delivery }) => delivery).map(({ record }) => record)
   const linesOf = (rows: VoucherRow[] | undefined) =>
     joinedRows((rows ?? []).map((row) => lineOfVoucher(row, decimals)))
   return {

@@ -10,8 +10,8 @@ interface ReadReturn {
   row: SupplierGrvReturnRow
   /** Missing where it couldn't be read. */
   record?: GrvRecord
-  /** It is of the delivery that was asked for. */
-  isOfIt: boolean
+  /** Whose goods it brought back, if it was one of those that were asked for. */
+  delivery?: NamedDelivery
 }
 
 /** Those of a supplier's returns that came after a delivery, without what is credited on other ones. */
@@ -20,14 +20,16 @@ export const possibleReturns = (returns: SupplierGrvReturnRow[], delivery: Named
     (row) => isOwnStore(row) && toNumber(row.GrvNum) > toNumber(delivery.grvNumber) && mayCredit(row.InvNum, delivery),
   )
 
-/** What went back of a delivery. The number of a return names it, or its record, unless that names none but itself. */
-export function readWentBack(returns: SupplierGrvReturnRow[], delivery: NamedDelivery): Promise<ReadReturn[]> {
+/** What went back of some deliveries. The number of a return names its own, or its record, unless that names none but itself. */
+export function readWentBack(returns: SupplierGrvReturnRow[], deliveries: NamedDelivery[]): Promise<ReadReturn[]> {
+  const possible = new Set(deliveries.flatMap((delivery) => possibleReturns(returns, delivery)))
   return Promise.all(
-    possibleReturns(returns, delivery).map(async (row) => {
+    [...possible].map(async (row) => {
       const record = await quietly(dispatch('readGrv', row.GrvNum))
       const named = deliveryIn(row.InvNum) ?? String(record?.oldGrvNumber || row.GrvNum)
-      const isOfIt = named === String(row.GrvNum) ? credits(row.InvNum, delivery) : named === String(delivery.grvNumber)
-      return { row, record, isOfIt }
+      const isOf = (delivery: NamedDelivery) =>
+        named === String(row.GrvNum) ? credits(row.InvNum, delivery) : named === String(delivery.grvNumber)
+      return { row, record, delivery: deliveries.find(isOf) }
     }),
   )
 }
