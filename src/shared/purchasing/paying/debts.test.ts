@@ -210,6 +210,12 @@ it.each([
     payments: [paid(109, '2026-12-08 09:30:00'), paid(109, '2026-12-09 09:30:00')],
     left: 577,
   },
+  {
+    what: 'the number is always the same, and this one was paid in cash too',
+    others: [came(40, 108.85, '2026-12-09 10:00:00')],
+    payments: [paid(109, '2026-12-09 09:30:00'), paid(577, '2026-12-10')],
+    left: 0,
+  },
 ])(
   'of an invoice in several deliveries, $left is left for one when $what',
   async ({ others, payments, left, returns = [] }) => {
