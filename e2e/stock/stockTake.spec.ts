@@ -3,7 +3,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeExcelFile from 'write-excel-file/node'
 import { inDesktopShell, linkToOtherStore } from '../hosts.ts'
 import { settled } from '../soundness.ts'
-import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { button, choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expectOnHand, stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField, startCount } from '../areaSteps/stockTake.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -87,7 +87,8 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await expect(page.getByText(/Items counted: 2/)).toBeVisible()
   await press(page, 'Continue Counting')
   await expect(page.getByText('2 counted')).toBeVisible()
-  await scanAndCount(page, second, '8')
+  await typeOver(searchField(page), second.Description)
+  await typeOver(page.getByLabel(`Counted Quantity of ${second.Description}`), '8')
   await press(page, 'Finalize Stock Take')
   await expect(dialog(page)).toContainText(`${first.Description}: 4,040 counted in place of ${first.QTY}`)
   await expect(dialog(page)).not.toContainText(second.Description)
@@ -104,6 +105,36 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await page.goto('/stock-take')
   await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Continue Counting' })).toHaveCount(0)
+})
+
+test('the count from a second place does not take the place of the first one unasked', async ({ page, signIn }) => {
+  const countOf = ({ Description }: { Description: string }) => page.getByLabel(`Counted Quantity of ${Description}`)
+  await signIn()
+  await startCount(page)
+  await scanAndCount(page, second, '7')
+  await typeOver(countOf(second), '8')
+  await scanAndCount(page, first, '60')
+  await expect(page.getByText('Replaces the')).toHaveCount(0)
+  await scan(page, first.PLU)
+  await expect(page.getByText('Replaces the 60 counted')).toBeVisible()
+  await type(page, '58')
+  await expect(page.getByText('Replaces the 60 counted')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Replaces the')).toHaveCount(0)
+
+  // The next morning.
+  await page.reload()
+  await press(page, 'Continue Counting')
+  await press(page, 'Finalize Stock Take')
+  await expect(dialog(page)).toContainText(`${first.Description}: 60, then 58`)
+  await expect(dialog(page)).not.toContainText(second.Description)
+  await press(page, 'Cancel')
+  await scan(page, first.PLU)
+  await type(page, '118')
+  // At its lower edge, where the button would move away with the words above it.
+  const finalizeButton = button(page, 'Finalize Stock Take')
+  await finalizeButton.click({ position: { x: 20, y: 33 } })
+  await expect(dialog(page)).toContainText(`${first.Description}: 60, then 58, then 118`)
 })
 
 test('all that was counted is listed and exported once the search is cleared, also after a reload', async ({

@@ -3,6 +3,7 @@ import type { StartedStockTake } from '@/store/stockWork/stockTake'
 import { getters } from '@/store/store'
 import type { CountLine } from './countLines'
 import type { CountPlan } from './countPlan'
+import type { Recounted } from './recounts'
 
 /** A stock take that was left for another screen, or whose page a phone has closed over lunch. */
 export interface UnfinishedCount {
@@ -14,6 +15,8 @@ export interface UnfinishedCount {
   lines?: CountLine[]
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
+  /** Items that were scanned and counted again. */
+  recounted?: Recounted
   countedAt: string
   /** The counts went out, and not all of them came back refused. */
   mayBeBooked?: boolean
