@@ -774,6 +774,49 @@ test('a phone that drops the page of a delivery loses no line of it', async ({ p
   await expect(field(page, 'Supplier Invoice No.')).toHaveValue('')
 })
 
+test('a phone that drops the page loses nothing that was typed for the item in the panel', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  // Only a phone drops the page without asking.
+  page.on('dialog', (question) => question.accept())
+  const quantity = field(page, 'Quantity Received')
+  await signIn()
+  await beginDelivery(page)
+  await scanItem(page, first.PLU)
+  await type(page, '36')
+  // Meanwhile the item gets another price.
+  const SellingIncl = Math.round(first.SellingIncl) + 1
+  await demo.behave({ path: `/${first.PLU}`, reply: { ...first, SellingIncl } })
+  await page.reload()
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(quantity).toHaveValue('36')
+  await expect(field(page, 'Selling Price')).toHaveValue(String(SellingIncl))
+  await page.keyboard.press('Enter')
+  await expect(rows(page, first.Description)).toContainText('36')
+
+  await rows(page, first.Description).getByRole('button', { name: 'Edit' }).click()
+  await typeOver(quantity, '30')
+  await page.reload()
+  await answer(page, 'Go on with what was captured?', 'Go On')
+  await expect(page.getByText('Replaces the 36 listed')).toBeVisible()
+  await expect(quantity).toHaveValue('30')
+  await page.keyboard.press('Enter')
+  await expect(quantity).toHaveCount(0)
+  await expect(rows(page)).toHaveCount(1)
+  await expect(rows(page)).toContainText('30')
+
+  await scanItem(page, second.PLU)
+  await type(page, '5')
+  await page.reload()
+  await answer(page, 'Go on with what was captured?', 'Start Anew')
+  await expect(page.getByText('No items yet.')).toBeVisible()
+  await expect(quantity).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByText('No items yet.')).toBeVisible()
+})
+
 test('a delivery whose page was dropped while it was sent may have been saved', async ({ page, signIn, demo }) => {
   await signIn()
   await capture(page)

@@ -56,7 +56,7 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
       itemsToReceive: getters.getItemsToReceive,
       otherExpenses: getters.getOtherExpenses,
     }
-    const itemsToReceive = await atShelfPrices(held.itemsToReceive, info)
+    const [itemsToReceive] = await Promise.all([atShelfPrices(held.itemsToReceive, info), priceLineInHand(info)])
     const opened = {
       supplierCode: code!,
       supplierName: info.supplierName,
@@ -69,6 +69,13 @@ export function useCapture(address: CaptureAddress, options: SourceOptions) {
     returnable.value = await (isSavedReturn() ? quietly(readSavedDelivery()) : left)
     origin.value = await linesOfOrigin(info)
     return { ...info, SuppCode: code! }
+  }
+
+  /** A page that is gone may have left it yesterday, before the item got another price. */
+  async function priceLineInHand(info: SupplierReceivingInfo) {
+    const left = getters.getLineInHand
+    const [line] = await atShelfPrices(left ? [left.line] : [], info)
+    if (left && line) commit('setLineInHand', { ...left, line })
   }
 
   /** A new document begins with all lines of its origin, a saved one only with those that were left on it. */

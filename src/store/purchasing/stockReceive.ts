@@ -197,7 +197,18 @@ export interface OpenCapture {
   otherExpenses: OtherGrvExpense[]
 }
 
+/** What is being typed for an item, which isn't listed yet. */
+export interface LineInHand {
+  line: GrvLine
+  /** The listed line that it corrects, as it stands there. */
+  listed: GrvLine | null
+  /** That line is corrected because its item was found again, which may be a batch of its own. */
+  isFoundAgain: boolean
+}
+
 interface State extends OpenCapture {
+  /** It ends with its screen, unlike the document. */
+  lineInHand: LineInHand | null
   selectedSupplierCode: string | null
   /** The document as it was begun, before anybody typed. */
   begun: string
@@ -207,10 +218,11 @@ interface State extends OpenCapture {
 
 /** Goods received: the voucher being captured, and everything that is done with vouchers. */
 export const stockReceiveModule = defineModule({
-  state: (): State => ({ ...begun(newCapture()), selectedSupplierCode: null }),
+  state: (): State => ({ ...begun(newCapture()), lineInHand: null, selectedSupplierCode: null }),
 
   getters: {
     getItemsToReceive: (state: State) => state.itemsToReceive,
+    getLineInHand: (state: State) => state.lineInHand,
     getSelectedSupplierCode: (state: State) => state.selectedSupplierCode,
     getOtherExpenses: (state: State) => state.otherExpenses,
     getTotalExpenseCost: (state: State) => sumOf(state.otherExpenses, ({ price }) => price),
@@ -242,8 +254,11 @@ export const stockReceiveModule = defineModule({
     removeFromGRV(state: State, line: Batch) {
       state.itemsToReceive = withoutBatch(state.itemsToReceive, line)
     },
+    setLineInHand(state: State, line: LineInHand | null) {
+      state.lineInHand = line
+    },
     clearGrvData(state: State) {
-      Object.assign(state, begun(newCapture()), { selectedSupplierCode: null })
+      Object.assign(state, begun(newCapture()), { lineInHand: null, selectedSupplierCode: null })
     },
     SET_OTHER_EXPENSES(state: State, expenses: OtherGrvExpense[]) {
       state.otherExpenses = expenses
