@@ -29,9 +29,13 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await button(page, 'Save changes').click()
     await expect(page.getByText('No change on item')).toBeVisible()
     await typeOver(page.getByLabel('Quantity Received'), '50')
-    await typeOver(page.getByLabel('Unit Cost (K)'), '12.345')
+    // Which item it is depends on the day, and a cost far from its own is asked about.
+    const unitCost = page.getByLabel('Unit Cost (K)')
+    const cost = Math.floor(Number(await unitCost.inputValue())) + 0.345
+    const worth = (quantity: number) => `K ${(quantity * cost).toLocaleString('en-US', { maximumFractionDigits: 2 })}`
+    await typeOver(unitCost, String(cost))
     await page.keyboard.press('Enter')
-    await expect(lines.first()).toContainText('K 617.25')
+    await expect(lines.first()).toContainText(worth(50))
     const removed = await lines.nth(1).getByRole('cell').first().innerText()
     await lines.nth(1).getByRole('button', { name: 'Remove' }).click()
 
@@ -45,7 +49,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
     await expect(page.getByText('Received Quantity is invalid')).toBeVisible()
     await typeOver(page.getByLabel('Quantity Received'), '60')
     await page.keyboard.press('Enter')
-    await expect(lines.first()).toContainText('K 740.7')
+    await expect(lines.first()).toContainText(worth(60))
 
     await button(page, 'Order below minimum').click()
     await page.getByRole('dialog').getByRole('checkbox', { name: /All/ }).first().check()
@@ -77,7 +81,7 @@ test('an order is found, edited, e-mailed, approved, paid and received', async (
       items: { PLU: string; qty: number }[]
     }
     expect(head).toMatchObject({ invoiceNumber: 'Festive drinks', deliveryDate })
-    expect(items[0]).toMatchObject({ PLU: listed, qty: 60, cost: 12.345 })
+    expect(items[0]).toMatchObject({ PLU: listed, qty: 60, cost })
     expect(items.some(({ qty }) => qty === 1)).toBe(true)
     expect(items.filter(({ PLU, qty }) => PLU === removed && qty > 1)).toEqual([])
   })
