@@ -6,8 +6,8 @@ import type { CountLine } from './countLines'
 export type Recounted = [plu: string, before: string][]
 
 /**
- * An item may lie on the shelf and in the store room. Whoever scans it there doesn't look whether it was counted already, and
- * the second count takes the place of the first one.
+ * An item may lie on the shelf and in the store room. Whoever scans it in the second place doesn't look whether it was counted
+ * already, and that count takes the place of the first one.
  */
 export function recounts(counts: ReadonlyMap<string, number>, earlier?: Recounted) {
   const replaced = new Map(earlier)
