@@ -88,9 +88,9 @@ for (const { name, label, cases, open } of kinds)
       }
   })
 
-test('Tab leads from an item that was found to its quantity, as Enter does', async ({ page, signIn }) => {
-  await signIn()
-  for (const key of ['Tab', 'Enter']) {
+for (const key of ['Tab', 'Enter'])
+  test(`${key} leads from an item that was found to its quantity`, async ({ page, signIn }) => {
+    await signIn()
     await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
     await page.getByRole('combobox', { name: 'Description' }).click()
     await type(page, 'rice')
@@ -98,8 +98,7 @@ test('Tab leads from an item that was found to its quantity, as Enter does', asy
     await page.keyboard.press(key)
     await type(page, '5')
     await expect(field(page, 'Quantity Received')).toHaveValue('5')
-  }
-})
+  })
 
 test('Tab leads through the buttons of a question as they are read', async ({ page, signIn }) => {
   await signIn()
