@@ -160,6 +160,12 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await press(dialog, 'Close')
 
   await tick(3)
+  await press(page, 'Add Ingredient to All')
+  await enterGrams(page, '50')
+  await press(page, 'Apply to 3 Recipes')
+  await expect(page.getByText(`has 0.5 × ${extra.Description} already`)).toBeVisible()
+  await press(page, 'Go back')
+  await press(page, 'Cancel')
   await press(page, 'Remove Ingredient')
   await choose(page, 'Ingredient', extra.Description)
   await apply(3)

@@ -1,7 +1,7 @@
 import { currencySymbol, formatMoney, phrase, roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
 import type { ChosenItem } from '@/shared/itemSearch/ItemChoice.vue'
-import type { RecipeIngredient, RecipeIngredientLink } from '@/store/catalogue/stockLinking'
+import type { RecipeIngredient, RecipeIngredientLink, RecipeListRow } from '@/store/catalogue/stockLinking'
 
 /** Each with how many of it make a base unit. Only base units are stored. */
 export const units = [
@@ -51,9 +51,21 @@ export function costText(cost: unknown): string {
 /** What leaves the stock: half a bag where 500 g are typed of an item that is kept in bags of 10 kg. */
 export function takenText(entry: IngredientEntry): string | undefined {
   if (!entry.item || !entry.quantity) return undefined
-  const taken = formatMoney(inBaseUnits(entry), baseUnitDecimals, '.', ',', false).trim()
-  return phrase`Takes ${taken} × ${entry.item.Description}`
+  return phrase`Takes ${quantityText(inBaseUnits(entry))} × ${entry.item.Description}`
 }
+
+/** Which of the recipes have one of the ingredients already, and how much of it. `stored` is what each of them takes. */
+export function alreadyIn(recipes: RecipeListRow[], stored: RecipeIngredient[][], added: Ingredient[]): string[] {
+  const codes = new Set(added.map(({ item }) => String(item.PLU)))
+  return recipes.flatMap(({ PLU, Description }, place) =>
+    stored[place]!.filter(({ linkTo }) => codes.has(String(linkTo))).map(
+      ({ linkTo, linkToName, linkQty }) =>
+        phrase`${Description || PLU} has ${quantityText(toNumber(linkQty))} × ${linkToName || linkTo} already.`,
+    ),
+  )
+}
+
+const quantityText = (quantity: number) => formatMoney(quantity, baseUnitDecimals, '.', ',', false).trim()
 
 function inBaseUnits({ quantity, unit }: IngredientEntry): number {
   return roundAmount((quantity ?? 0) / unit, baseUnitDecimals)
