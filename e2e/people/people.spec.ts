@@ -187,7 +187,7 @@ test('a name and a number are taken as people type them, and a second employee o
   await page.getByLabel('Employee Name').click()
   // Phones add a blank after each word.
   await page.keyboard.type('joseph ')
-  await expect(page.getByText('Joseph Banda goes by that name')).toBeVisible()
+  await expect(page.getByText('Joseph Banda goes by the name Joseph too')).toBeVisible()
   await fill(page, 'Surname', 'Banda')
   await fill(page, 'Cell Number', '+260 977 555 666')
   await press(page, 'SAVE')
@@ -199,6 +199,37 @@ test('a name and a number are taken as people type them, and a second employee o
   expect(await demo.received('employee/', 'POST')).toMatchObject([
     { body: { Name: 'joseph', Username: 'joseph', Cell: '+260977555666' } },
   ])
+})
+
+test('whoever is given to the entire franchise later needs a name, a PIN and a group that fit every store', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const everywhere = 'Create Across Entire Franchise'
+  const namesake = page.getByText('Mwape Chileshe at Mulonga Fresh Kabwata goes by the name Mwape too')
+  await signIn({ store: 'mulonga_ndola' })
+  await page.goto('/employee-create')
+  await fillEmployee(page, 'Mwape', 'Smokehouse', '7101')
+  await page.getByLabel(everywhere).check()
+  await expect(namesake).toBeVisible()
+  await page.getByLabel(everywhere).uncheck()
+  await press(page, 'SAVE')
+
+  await press(page, 'Edit Mwape')
+  await page.getByLabel(everywhere).check()
+  await expect(namesake).toBeVisible()
+  await press(page, 'SAVE')
+  await told(page, 'Somebody at Mulonga Fresh Kabwata has this PIN already')
+  await fill(page, 'New PIN', '8642')
+  await fill(page, 'Confirm PIN', '8642')
+  await press(page, 'SAVE')
+  await answer(page, 'have no security group "Smokehouse"', "Don't Create")
+  expect(await demo.received('employee/', 'PUT')).toEqual([])
+  await press(page, 'SAVE')
+  await answer(page, 'have no security group "Smokehouse"', 'Create All the Same')
+  await expect(page).toHaveURL('/employee-search')
+  expect(await demo.received('employee/', 'PUT')).toMatchObject([{ body: { isFranchise: true, Password: '8642' } }])
 })
 
 const openForms: Record<string, (page: Page) => Promise<unknown>> = {
@@ -535,6 +566,7 @@ test('nobody is sent to a branch where a colleague has their PIN, or from one th
   await hire('mulonga_ndola', 'Mary', '8643')
   await hire('mulonga_kabwata', 'Peter', '8642')
   await hire('mulonga_kabwata', 'Mary', '8644')
+  await hire('mulonga_kabwata', 'Musonda', '8645')
   await page.reload()
   await press(page, /Ndola/)
 
@@ -552,6 +584,7 @@ test('nobody is sent to a branch where a colleague has their PIN, or from one th
   await press(page, 'Cancel')
   await press(page, 'Transfer Musonda')
   await choose(page, 'Transfer To:', 'Mulonga Fresh Kabwata')
+  await expect(dialog(page)).toContainText('Musonda Moono at Mulonga Fresh Kabwata goes by the name Musonda too')
   await press(page, 'Confirm Transfer')
   await refused(page, "isn't in this list any more")
   expect(await demo.received('users/transfer')).toEqual([])

@@ -19,6 +19,9 @@ export const longestUsername = 19
 /** With its blanks, "+260 977 555 666" is longer. */
 const longestCell = 15
 
+/** What the stores where somebody is to work must take. */
+type Person = Pick<EmployeeRecord, 'Name' | 'Surname' | 'Password'> & { Type?: string | null }
+
 /** What is typed into the form that creates an employee. */
 export interface NewEmployee {
   Password: string
@@ -85,11 +88,11 @@ export async function hiredBefore(entry: NewEmployee, database: string): Promise
 }
 
 /** Whoever is created in every store of the franchise needs the same in each: a PIN of their own, and their group. */
-async function outOfPlace(entry: NewEmployee, database: string): Promise<Doubt | undefined> {
+export async function outOfPlace(entry: Person, database: string): Promise<Doubt | undefined> {
   const stores = (await quietly(readBranchGroups())) ?? []
   const others = stores.filter(({ StoreDB }) => StoreDB !== database)
   const known = await Promise.all(others.map((store) => worksAt(store, entry)))
-  return known.find(Boolean) ?? missingGroup(`${entry.Name} ${entry.Surname}`, entry.Type, stores, 'Create')
+  return known.find(Boolean) ?? missingGroup(phrase`${entry.Name} ${entry.Surname}`, entry.Type, stores, 'Create')
 }
 
 /**
@@ -98,7 +101,7 @@ async function outOfPlace(entry: NewEmployee, database: string): Promise<Doubt |
  */
 export async function worksAt(
   { StoreDB, StoreName }: { StoreDB: string; StoreName?: string },
-  { Name, Surname, Password }: Pick<EmployeeRecord, 'Name' | 'Surname' | 'Password'>,
+  { Name, Surname, Password }: Person,
 ): Promise<Doubt | undefined> {
   const isNamesake = (one: EmployeeRecord) => isSameName(one.Name, Name) && isSameName(one.Surname, Surname)
   const roster = (await quietly(rosterOf(StoreDB))) ?? []

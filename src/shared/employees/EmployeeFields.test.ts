@@ -19,7 +19,7 @@ it('shows the flags of a record in whatever spelling they come', () => {
 
 it.each([
   [105, 'joseph', ''],
-  [103, 'joseph', 'Joseph Banda goes by that name. Cash-ups tell them apart if you add an initial.'],
+  [103, 'joseph', 'Joseph Banda goes by the name Joseph too. Cash-ups tell them apart if you add an initial.'],
   [103, 'Kelvin', ''],
   [103, 'Joseph B', ''],
 ])('says whose user name employee %i would share as "%s"', (id, Username, hint) => {
