@@ -185,6 +185,29 @@ test('a scan ticks no line of a refund', async ({ page, signIn, demo }) => {
   await expect(page.getByRole('checkbox', { name: 'Tea' })).not.toBeChecked()
 })
 
+test("on a phone whose keyboard is up, a refund's foot hides no quantity that is typed", async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const items = ['Tea', 'Rice', 'Salt', 'Soap', 'Milk'].map((name) => ({
+    Plu: name,
+    Description: name,
+    Qty: 4,
+    Unit: 2,
+  }))
+  await signIn()
+  await demo.behave({ path: 'getInvNum', reply: { InvNum: 'FIVE', items } })
+  await page.setViewportSize({ width: 390, height: 420 })
+  await page.goto('/invoice-refund/FIVE')
+  for (const { Description } of items) {
+    const quantity = page.getByRole('textbox', { name: `Refund quantity for ${Description}` })
+    await quantity.focus()
+    const [field, foot] = [await quantity.boundingBox(), await page.locator('form footer').boundingBox()]
+    expect(field!.y + field!.height, Description).toBeLessThanOrEqual(foot!.y)
+  }
+})
+
 test('an invoice in dollars stays in dollars on its way to the refund', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({ path: 'searchSales', reply: [{ InvNum: '10003', Total: '12.5', TotalQty: 1, Symbol: '$' }] })
