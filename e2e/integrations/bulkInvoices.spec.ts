@@ -76,6 +76,7 @@ test('a filled template is submitted, corrected, retried, printed and reported',
 
   await statusTab(page, 'Requires Attention (2)').click()
   await page.getByRole('button', { name: 'Edit T-2' }).click()
+  await expect(dialog(page, 'Invoice ID: T-2')).toContainText('A stranger')
   await page.getByRole('textbox', { name: 'TPIN' }).fill('1000000001')
   await press(page, 'Close')
   await press(page, 'Stay')
