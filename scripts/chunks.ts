@@ -1,11 +1,17 @@
 import type { Rolldown } from 'vite'
 
 /**
+ * The first script names the version and the files of all screens, so each version has another one. What others import lies
+ * apart from it and keeps its name: a device loads the screens that have changed, and not all those that import the start.
+ */
+const isInFirstScript = anyOf('index.html', 'main.ts', 'routes.ts', 'package.json')
+
+/**
  * How the client is cut into files. Left alone, the bundler makes a file of every few lines that two screens share.
  * A group takes the modules that it names and all that they import, except what an earlier group has taken.
  */
 const groups: Rolldown.CodeSplittingGroup[] = [
-  { name: 'start', tags: ['$initial'] },
+  { name: 'start', tags: ['$initial'], includeDependenciesRecursively: false, test: (id) => !isInFirstScript(id) },
   // What the sign-in page shares with others, which would otherwise have to load it.
   {
     name: 'basics',
@@ -16,7 +22,6 @@ const groups: Rolldown.CodeSplittingGroup[] = [
       'currentSession.ts',
       'linkedRecord.ts',
       'textCheck.ts',
-      'package.json',
     ),
   },
   { name: 'when-idle', test: anyOf('deepLinks.ts', 'deepLinkTester.ts', 'hosts/notifications.ts') },
@@ -27,12 +32,7 @@ const groups: Rolldown.CodeSplittingGroup[] = [
   { name: 'fields', minShareCount: 9, test: /\/(core\/kit\/(form|page)|core\/dialogs)\/(?!phone)/i },
   { name: 'lists', minShareCount: 12, test: /\/core\/kit\/list\// },
   // Small rules that screens share: each would be a file of its own, whose name every visit loads.
-  {
-    name: 'rules',
-    minShareCount: 5,
-    maxModuleSize: 2000,
-    test: /\/(core\/(values|navigation\/links)|shared\/(safes|purchasing|accounts|currencies|access|orders|refunds|workspace|keptWork|tax|branches|itemFields))\/([^/.]+\/)?[^/.]*\.ts$/,
-  },
+  { name: 'rules', minShareCount: 10, test: /\/src\/(core|shared)\/.*\.ts$/ },
 ]
 
 export const chunking: Rolldown.OutputOptions = {

@@ -21,6 +21,7 @@ import { followScreens } from '@/core/storage/tabSession'
 import { followStart } from '@/core/app/starting'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
+import { tellVersion } from '@/core/app/version'
 import { followTypingOver } from '@/core/app/typeOver'
 import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
@@ -28,6 +29,7 @@ import { rightsGuard } from '@/session/rightsGuard'
 import { routeGuard } from '@/session/routeGuard'
 import { keepToStore } from '@/session/storeGuard'
 import { loadDataStore } from '@/store/loadDataStore'
+import { version } from '../package.json'
 
 start()
 
@@ -39,6 +41,7 @@ function start() {
   }
   publishGlobals()
   startTheme()
+  tellVersion(version)
   routes.forEach((route) => router.addRoute(route))
   if (import.meta.env.DEV)
     router.addRoute({

@@ -132,6 +132,48 @@ test('a new version comes with the next load, and is offered to a tab that was o
   site.close()
 })
 
+test('of a new version only what has changed is fetched', async ({ page, baseURL, request }) => {
+  const site = await deploy(baseURL!)
+  const [added, ...same] = (await (await request.get('/')).text()).match(/\/assets\/[\w-]+\.js/g)!
+  site.kept = same
+  await page.goto(site.address)
+  await workerIsUp(page)
+  site.asked = []
+  site.kept = [...same, added!]
+  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
+  await expect.poll(() => page.evaluate(async (file) => Boolean(await caches.match(file)), added!)).toBe(true)
+  expect(site.asked.filter((file) => site.kept.includes(file))).toEqual([added])
+  site.close()
+})
+
+test('the files for a start without a network leave room for the screen that is opened meanwhile', async ({
+  page,
+  context,
+  baseURL,
+  signIn,
+}) => {
+  const underWay = new Set<string>()
+  context.on('request', (request) => request.url().includes('/slow/') && underWay.add(request.url()))
+  const site = await deploy(baseURL!)
+  site.kept = Array.from({ length: 12 }, (_, index) => `/slow/${index}`)
+  await signIn()
+  await page.goto(`${site.address}/stock`)
+  await expect.poll(() => site.asked).toContain('/slow/0')
+  await page.getByRole('button', { name: 'User Manual' }).click()
+  await expect(page.getByRole('heading', { name: 'User Manual', level: 1 })).toBeVisible()
+  // Without HTTP/2 a browser asks a server for six files at a time.
+  expect(underWay.size).toBeLessThan(6)
+  site.close()
+})
+
+test('a device that has no room left still starts', async ({ page, baseURL, context, signIn }) => {
+  await signIn()
+  const browser = await context.newCDPSession(page)
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: baseURL!, quotaSize: 1000 })
+  await page.goto('/stock')
+  await expect(page.getByRole('heading', { name: 'Dashboard', level: 1 })).toBeVisible()
+})
+
 test('a picture of another site that failed once is asked for again', async ({ page, baseURL }) => {
   const site = await deploy(baseURL!)
   site.failing = '/icon-192.png'

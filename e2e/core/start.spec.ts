@@ -11,7 +11,7 @@ const dashboard = (page: Page) => page.getByRole('heading', { name: 'Dashboard',
 
 for (const [which, spared] of [
   ['first script', 0],
-  ['code of the first screen', 1],
+  ['second script', 1],
 ] as const) {
   test(`without its ${which} the page says so, and starts after a reload`, async ({ page, signIn }) => {
     let count = 0

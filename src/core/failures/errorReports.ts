@@ -1,7 +1,7 @@
 import type { Router } from 'vue-router'
 import type { App } from 'vue'
 import { settings } from '@/core/requests/settings'
-import { version } from '../../../package.json'
+import { version } from '@/core/app/version'
 
 /** Values under these names never leave the device in a report. */
 const secretName = /^(pin|otp|auth|authorization|credit_?card)$|password|token$|api[-_]?key$/i

@@ -11,6 +11,8 @@ const page = '/'
 const settings = '/settings.js'
 /** How long a start waits for a slow network before it takes what is kept. Milliseconds. */
 const patience = 4000
+/** Without HTTP/2 a browser asks a server for six files at a time. This leaves half of them to what the user opens next. */
+const atOnce = 3
 /** Both are emptied when the account logs out: pictures of documents are among the images. */
 const images = { name: 'images', limit: 10 }
 const replies = { name: 'service-replies', limit: 50, seconds: 300 }
@@ -43,14 +45,28 @@ function answerTo(event) {
   return null
 }
 
+/**
+ * A version is kept as a whole or not at all. Files under "assets" have a content hash in their name: what an earlier
+ * version has kept under it is taken over. The others may have changed.
+ */
 async function fetchClient() {
   const cache = await caches.open(clientFiles)
-  // Files under "assets" have a content hash in their name and can be reused; the others may have changed.
-  await cache.addAll(
-    [page, settings, ...files].map(
-      (file) => new Request(file, { cache: file.startsWith('/assets/') ? 'default' : 'reload' }),
-    ),
-  )
+  const isFixed = (file) => file.startsWith('/assets/')
+  const missing = [page, settings]
+  try {
+    for (const file of files) {
+      const kept = isFixed(file) && (await caches.match(file, { ignoreVary: true }))
+      if (kept) await cache.put(file, kept)
+      else missing.push(file)
+    }
+    while (missing.length > 0)
+      await cache.addAll(
+        missing.splice(0, atOnce).map((file) => new Request(file, { cache: isFixed(file) ? 'default' : 'no-cache' })),
+      )
+  } catch (failure) {
+    await caches.delete(clientFiles)
+    throw failure
+  }
 }
 
 async function takeOver() {
@@ -77,7 +93,8 @@ async function newest(file) {
   const tooLate = new Promise((resolve) => setTimeout(resolve, patience))
   const response = await Promise.race([fetch(file, { cache: 'no-cache' }), tooLate]).catch(() => null)
   if (!response?.ok) return (await cache.match(file)) ?? response ?? fetch(file)
-  if (file === settings) await cache.put(file, response.clone())
+  // A device that has no room left still starts.
+  if (file === settings) await cache.put(file, response.clone()).catch(() => undefined)
   return response
 }
 

@@ -2,7 +2,7 @@ import type { PlainRouteName } from '@/core/navigation/destination'
 import { messageOf } from '@/core/failures/messageOf'
 import { toNumber } from '@/core/values/numbers'
 import type { UpdateAPI, UpdateInfo, UpdateResult } from '@/core/hosts/bridges'
-import { version as clientVersion } from '../../../package.json'
+import { version as clientVersion } from '@/core/app/version'
 import type { Context } from '@/store/store'
 
 export type ComparisonState = 'update-available' | 'local-newer' | 'up-to-date'
