@@ -3,6 +3,7 @@
  * of what people feel: bytes loaded, time per keystroke, memory. `npm run bench -- list scan` measures only those.
  */
 import { dashboard, signIn, slowLink } from './loading.ts'
+import { newVersion } from './newVersion.ts'
 import { screens } from './screens.ts'
 import { openStage, type Figure, type Stage } from './stage.ts'
 import { list, priceEditor, refund, scan, stockTake } from './typing.ts'
@@ -12,6 +13,7 @@ type Measure = (stage: Stage) => Promise<Figure[]>
 const measures: Record<string, Measure> = {
   'sign-in': signIn,
   dashboard,
+  'new-version': newVersion,
   'slow-link': quickest(slowLink),
   list: quickest(list),
   'stock-take': quickest(stockTake),

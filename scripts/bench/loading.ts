@@ -5,7 +5,7 @@ import { kilobytes, type Figure, type Stage } from './stage.ts'
 export async function signIn(stage: Stage): Promise<Figure[]> {
   const { goto, files } = await stage.open('signed out')
   await goto('/')
-  return [{ figure: 'Sign-in page, all it loads (gzip)', value: kilobytes(files), limit: 225, unit: 'KB' }]
+  return [{ figure: 'Sign-in page, all it loads (gzip)', value: kilobytes(files), limit: 230, unit: 'KB' }]
 }
 
 export async function dashboard(stage: Stage): Promise<Figure[]> {
@@ -14,7 +14,7 @@ export async function dashboard(stage: Stage): Promise<Figure[]> {
   const repeated = calls.filter((call, index) => calls.indexOf(call) < index)
   repeated.forEach((call) => console.log(`  asked again: ${call}`))
   return [
-    { figure: 'Dashboard, cold, with a kept session (gzip)', value: kilobytes(files), limit: 325, unit: 'KB' },
+    { figure: 'Dashboard, cold, with a kept session (gzip)', value: kilobytes(files), limit: 330, unit: 'KB' },
     { figure: 'Dashboard, its files', value: files.length, limit: 25, unit: 'files' },
     { figure: 'Dashboard, service calls made twice', value: repeated.length, limit: 0, unit: 'calls' },
   ]

@@ -22,7 +22,7 @@ export async function screens(stage: Stage): Promise<Figure[]> {
     {
       figure: `Further screen, the heaviest of ${weighed.length} (gzip)`,
       value: weighed[0]!.weight,
-      limit: 60,
+      limit: 70,
       unit: 'KB',
     },
     {

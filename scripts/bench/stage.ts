@@ -18,7 +18,7 @@ export interface Figure {
 export type Stage = Awaited<ReturnType<typeof openStage>>
 export type Visit = ReturnType<typeof watch>
 
-const outDir = '.cache/bench'
+export const outDir = '.cache/bench'
 
 /** The production build, its server with the demo services, and a browser. */
 export async function openStage() {
@@ -46,9 +46,9 @@ export async function openStage() {
 }
 
 /** What files of the build weigh on the wire. Every address without an extension is answered with the page. */
-export function kilobytes(files: Iterable<string>): number {
+export function kilobytes(files: Iterable<string>, folder = outDir): number {
   const sizes = [...files].map(
-    (file) => gzipSync(readFileSync(`${outDir}/${extname(file) ? file : 'index.html'}`)).length,
+    (file) => gzipSync(readFileSync(`${folder}/${extname(file) ? file : 'index.html'}`)).length,
   )
   return sizes.reduce((sum, size) => sum + size, 0) / 1024
 }
