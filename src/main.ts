@@ -19,6 +19,7 @@ import { settingsFault } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { followScreens } from '@/core/storage/tabSession'
 import { followStart } from '@/core/app/starting'
+import { followTab } from '@/core/app/tabStops'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
 import { tellVersion } from '@/core/app/version'
@@ -60,6 +61,7 @@ function start() {
   followStart(router)
   followDoubleClicks()
   followTypingOver()
+  followTab()
   ignoreHeldKeys()
   followScanner()
   followDays()

@@ -260,7 +260,7 @@ test.describe('on a phone', () => {
   })
 })
 
-test('Tab leads from a typed date to the next field', async ({ page, signIn }) => {
+test('Tab leads from a date to the next field, and back to its first part', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/create-manual-ledger-entry')
   const date = page.getByLabel('Date', { exact: true })
@@ -270,10 +270,15 @@ test('Tab leads from a typed date to the next field', async ({ page, signIn }) =
   await page.keyboard.press('Tab')
   await expect(date).toBeFocused()
   await type(page, '1224')
-  // Year, hour, minute and half of the day
-  for (let part = 0; part < 4; part++) await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
   await expect(currency).toBeFocused()
   await expect(date).toHaveValue(/-12-24T/)
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('ArrowRight')
+  await type(page, '26')
+  await expect(date).toHaveValue(/-12-26T/)
+  await page.keyboard.press('Shift+Tab')
+  await expect(field(page, 'Reason')).toBeFocused()
   await page.getByLabel('Open the calendar').click()
   await expect(date).toBeFocused()
 })

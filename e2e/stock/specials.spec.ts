@@ -48,6 +48,19 @@ test('a special whose end was typed a year too early is asked about', async ({ p
   expect(await demo.received('specials', 'PUT')).toEqual([])
 })
 
+test('the dates and times of a special are typed one after the other, with Tab', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/create-special')
+  await page.getByLabel('Start date').click({ position: { x: 20, y: 18 } })
+  for (const entry of ['12302098', '01022099', '0800a', '0630p']) {
+    await type(page, entry)
+    await page.keyboard.press('Tab')
+  }
+  await expect(page.getByRole('button', { name: 'Create Special' })).toBeFocused()
+  const period = { 'Start date': '2098-12-30', 'End date': '2099-01-02', 'Start time': '08:00', 'End time': '18:30' }
+  for (const [label, value] of Object.entries(period)) await expect(page.getByLabel(label)).toHaveValue(value)
+})
+
 test('a special "until midnight" says that its last day is not part of it', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/create-special')

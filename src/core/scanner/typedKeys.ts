@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { nextStop } from '@/core/app/tabStops'
 import { keepBlank } from '@/core/kit/form/blanks'
 
 /**
@@ -7,7 +8,7 @@ import { keepBlank } from '@/core/kit/form/blanks'
  */
 export function typeKey(event: KeyboardEvent, place = document.activeElement as HTMLElement | null): void {
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
-  if (event.key === 'Tab') focusNext(place, event.shiftKey)
+  if (event.key === 'Tab') nextStop(place, event.shiftKey)?.focus()
   else if (event.key === 'Enter') enter(place)
   else if (isTextField(place)) writeKey(place, event.key)
   else if (event.key === ' ' && place.matches('button, summary, input')) place.click()
@@ -88,15 +89,4 @@ function enter(place: HTMLElement): void {
   const submit = [...(form?.elements ?? [])].find((element) => element.matches('[type=submit]')) as HTMLButtonElement
   if (submit) submit.click()
   else form?.requestSubmit()
-}
-
-function focusNext(place: HTMLElement, isBack: boolean): void {
-  const within = place.closest('.v-overlay__content') ?? document
-  const stops = [
-    ...within.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]'),
-  ].filter(
-    (stop) => stop === place || (stop.tabIndex >= 0 && !stop.matches(':disabled') && stop.getClientRects().length > 0),
-  )
-  const next = stops.indexOf(place) + (isBack ? -1 : 1)
-  stops.at(next % stops.length)?.focus()
 }
