@@ -66,6 +66,8 @@ document.addEventListener('focusout', ({ target, relatedTarget }) => {
 function giveFocusBack(): void {
   const isAdrift = document.activeElement === document.body
   const place = focusedPlace() as HTMLElement | null
+  // While a stylesheet is on its way, WebKit takes the page for inert until somebody reads its layout.
+  place?.getClientRects()
   if (wanted || isAdrift) place?.focus(wanted ? wantedWith : { preventScroll: true })
   wanted = null
 }
