@@ -78,11 +78,6 @@ function start() {
   void router.isReady().then(refreshSession)
   void attempt('[START] error reports', () => startErrorReports(app, router))
   keepOffline(async () => (await loadDataStore()).commit('setUpdateAvailability', true))
-  whenIdle(() =>
-    attempt('[START] notifications', async () =>
-      (await import('@/core/hosts/notifications')).notificationService.init(),
-    ),
-  )
   void attempt('[START] host', followHost)
 }
 
@@ -91,12 +86,14 @@ async function followHost() {
   if (window.updateAPI)
     (await import('@/store/settings/updateService')).updateService.init((await loadDataStore()).store)
   if (!isPhoneWrapper()) return
-  const [{ startPhone }, { logOutEmployee }, { logout }] = await Promise.all([
+  const [{ startPhone }, { notificationService }, { logOutEmployee }, { logout }] = await Promise.all([
     import('@/core/hosts/phone'),
+    import('@/core/hosts/notifications'),
     import('@/shared/access/leaving'),
     import('@/store/session/logout'),
   ])
   await startPhone(() => logOutEmployee({ isAsked: false }), logout)
+  await notificationService.init()
 }
 
 /** Companion apps open the client through the desktop shell; `deepLinkTester` on the console plays them in every host. */

@@ -309,3 +309,25 @@ test('the sales dump is offered where the browser refuses its window', async ({ 
   await press(menu(page), 'Generate Sales Dump')
   await expect(page.getByRole('alertdialog').getByRole('button', { name: 'Open Document' })).toBeVisible()
 })
+
+test('the browser is asked for leave to notify by the first press in the bar, and by no other', async ({
+  page,
+  signIn,
+}) => {
+  await page.addInitScript(() => {
+    const asked: boolean[] = []
+    const requestPermission = async () => (asked.push(navigator.userActivation.isActive), 'default')
+    Object.assign(window, { asked, Notification: { permission: 'default', requestPermission } })
+  })
+  const asked = () => page.evaluate(() => (window as unknown as { asked: boolean[] }).asked)
+  await signIn()
+  await page.goto('/stock')
+  await settled(page)
+  expect(await asked()).toEqual([])
+  await openMenu(page)
+  await expect.poll(asked).toEqual([true])
+  await page.keyboard.press('Escape')
+  await openMenu(page)
+  await settled(page)
+  expect(await asked()).toEqual([true])
+})
