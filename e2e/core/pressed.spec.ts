@@ -68,8 +68,10 @@ test('Enter pressed twice, or held, confirms no warning that the first one broug
   await page.keyboard.press('Enter')
   await page.waitForTimeout(300)
   expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(0)
-  await page.keyboard.press('Tab')
-  await expect(button(page, 'Send Again')).toBeFocused()
+  for (const name of ["Don't Send", 'Send Again']) {
+    await page.keyboard.press('Tab')
+    await expect(button(page, name)).toBeFocused()
+  }
   await page.keyboard.press('Enter')
   await expect.poll(() => demo.received('moveMoneyBetweenAccounts')).toHaveLength(1)
 
