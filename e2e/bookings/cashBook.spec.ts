@@ -94,7 +94,7 @@ booking('a fixed asset', {
     await fillAsset(page, 'Motorbike')
   },
   button: (page) => confirm(page, 'Process Payment'),
-  isKept: (page) => expect(page.getByRole('dialog')).toContainText('Delivery Vehicles'),
+  isKept: (page) => expect(page.getByRole('combobox', { name: 'Fixed Asset' })).toHaveValue('Delivery Vehicles'),
   success: 'Payment Successful',
   colleagueWasFirst: null,
   // The menu behind shows no records.

@@ -25,7 +25,8 @@ booking("an invoice's payment", {
     await choose(page, 'Account / Safe', 'Main Safe')
   },
   button: (page) => button(page, 'Continue'),
-  isKept: (page) => expect(openQuestion(page)).toContainText('Main Safe'),
+  isKept: (page) =>
+    expect(openQuestion(page).getByRole('combobox', { name: 'Account / Safe' })).toHaveValue('Main Safe'),
   success: 'Payment Successful',
   colleagueWasFirst: /Invoice \S+ was paid meanwhile\./,
   lost: { shows: (page) => expect(tile(page, 'Payments')).not.toHaveText(before), again: 'told' },
@@ -44,7 +45,7 @@ booking("a credit of an invoice's lines", {
     await choose(page, 'Reason', 'Damaged')
   },
   button: (page) => button(dialog(page), 'Submit'),
-  isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
+  isKept: (page) => expect(openQuestion(page).getByRole('combobox', { name: 'Reason' })).toHaveValue('Damaged'),
   success: 'Invoice Credited Successfully',
   colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
   lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'told' },
@@ -61,7 +62,7 @@ booking('the credit of a whole account invoice', {
     await choose(page, 'Reason', 'Damaged')
   },
   button: (page) => button(page, 'Submit'),
-  isKept: (page) => expect(openQuestion(page)).toContainText('Damaged'),
+  isKept: (page) => expect(openQuestion(page).getByRole('combobox', { name: 'Reason' })).toHaveValue('Damaged'),
   success: 'Invoice Credited Successfully',
   colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
   lost: { shows: (page) => expect(tile(page, 'Credits')).not.toHaveText(before), again: 'told' },

@@ -74,7 +74,7 @@ booking('a customer who moves to another branch', {
     await choose(dialog(page), 'Destination Store', 'Ndola')
   },
   button: (page) => dialog(page).getByRole('button', { name: 'Transfer' }),
-  isKept: (page) => expect(dialog(page)).toContainText('Ndola'),
+  isKept: (page) => expect(dialog(page).getByRole('combobox', { name: 'Destination Store' })).toHaveValue(/Ndola/),
   success: 'Customer transferred successfully',
   colleagueWasFirst: /has moved to another branch already/,
   lost: { shows: (page) => expect(rows(page, 'Chilenje')).toHaveCount(0), again: 'told' },

@@ -18,7 +18,7 @@ async function press(page: Page, path: string, row: string, [first, second]: [st
 
 const payment = {
   button: (page: Page) => page.getByRole('button', { name: 'Make Payment' }),
-  isKept: (page: Page) => expect(page.getByRole('dialog', { name: /Payment/ })).toContainText('Dollar Account'),
+  isKept: (page: Page) => expect(page.getByRole('combobox', { name: 'Payment Method' })).toHaveValue('Dollar Account'),
   success: 'Payment Successful',
   colleagueWasFirst: 'This was paid meanwhile.',
   lost: { shows: (page: Page) => expect(page.getByText('Nothing is left to be paid')).toBeVisible(), again: 'gone' },
