@@ -497,7 +497,7 @@ test("a journal's line loses its account with the currency, which stands once th
   await expect(page.getByText('No entries added')).toBeVisible()
   await addJournalLine(page, 'Asset', 'Dollar Safe', '100')
   await expect(rows(page, 'Dollar Safe')).toContainText('$ 100')
-  await page.getByText('US Dollar', { exact: true }).click()
+  await page.getByRole('combobox', { name: 'Currency' }).click()
   await expect(page.getByText('The entries below are in this currency.')).toBeVisible()
   await expect(page.getByRole('listbox')).toHaveCount(0)
 

@@ -385,7 +385,7 @@ test('a store joins a group under the settings that the form shows', async ({ pa
   await page.request.put(list!.path.replace(/getAll.*/, 'Group/2'), { data: { send_at: 'Price_3' } })
   await copperbelt.getByRole('button', { name: /^Edit/ }).click()
   const editor = page.getByRole('dialog')
-  await expect(editor.getByText('Price 3')).toBeVisible()
+  await expect(editor.getByRole('combobox', { name: 'Price Used' })).toHaveValue('Price 3')
   await choose(editor, 'Price Used', 'Price 2')
   for (const [name, members] of [
     ['Mulonga Fresh Ndola', 1],
