@@ -31,7 +31,9 @@ test('an invoice is keyed in, sent and updated', async ({ page, signIn, demo }) 
   await fill(invoice, { Price: '12.345' })
   await page.keyboard.press('Enter')
   await expect(invoice.getByRole('row', { name: /Nails/ })).toContainText('49.38')
-  await send(invoice, 'Create Invoice', { 'VAT Amount': '6' }, 'Invoice submitted to QuickBooks successfully.')
+  await typeOver(invoice.getByLabel('VAT Amount'), '6')
+  await expect(invoice.getByRole('definition').last()).toHaveText('55.38')
+  await send(invoice, 'Create Invoice', {}, 'Invoice submitted to QuickBooks successfully.')
   await expect(card(page, 'Latest Response')).toContainText('"total": 55.38')
 
   // The next customer's invoice starts without the last one's lines. Enter in a field doesn't send it.

@@ -26,12 +26,13 @@ const invoice = { ...newInvoice('db'), invoiceNumber: '7', items: [line('VAT16')
 const update = { ...newUpdate('db'), invoiceId: '7', itemRefValue: '3', itemRefName: 'Nails' }
 const payment = { ...newPayment('db'), totalAmt: 50, customerRefValue: '9', customerRefName: 'Ana' }
 
-it('sums an invoice without rounding, and fills in its id and day', () => {
+it('rounds each line of an invoice like all money, and fills in its id and day', () => {
   const request = invoiceRequest({ ...invoice, date: '', discount: 2, vatAmount: 0.5 })
-  expect(request).toMatchObject({ localId: '7', date: todayInUtc(), customer: '', subTotal: 0.625, total: -0.875 })
+  expect(request).toMatchObject({ localId: '7', date: todayInUtc(), customer: '', subTotal: 0.63, total: -0.87 })
   expect(request.items[1]).toStrictEqual({ name: 'Nails', quantity: 0.5, price: 0, total: 0 })
   const sold = [249.75, 37.05].map((total) => ({ name: 'Rice', quantity: 1, price: total, total }))
   expect(invoiceRequest({ ...invoice, items: sold, discount: 10, vatAmount: 44.29 }).total).toBe(321.09)
+  expect(lineOf({ name: 'Nails', quantity: 3, price: 12.345, vat: '' })?.total).toBe(37.04)
   expect([0, -1, null].map((quantity) => lineOf({ name: 'Nails', quantity, price: 1, vat: '' }))).toEqual([
     null,
     null,

@@ -2,7 +2,7 @@ import { roundAmount } from '@/core/values/format'
 import { sumOf } from '@/core/values/numbers'
 import { demand, demandStore, filled, refOf, todayInUtc, type AdapterRef, type Typed } from './common'
 
-/** Nothing is rounded, but 321.09 doesn't go out as 321.09000000000003. */
+/** The sums aren't rounded, but 321.09 doesn't go out as 321.09000000000003. */
 const withoutNoise = (amount: number) => roundAmount(amount, 6)
 
 export interface AdapterInvoiceLine {
@@ -32,7 +32,7 @@ export const newLine = () => ({ name: '', quantity: 1 as Typed, price: 0 as Type
 export function lineOf(draft: ReturnType<typeof newLine>): AdapterInvoiceLine | null {
   const [name, quantity, price] = [draft.name.trim(), draft.quantity ?? 0, draft.price ?? 0]
   if (!name || quantity <= 0 || price < 0) return null
-  return filled({ name, quantity, price, total: withoutNoise(quantity * price), vat: draft.vat.trim() })
+  return filled({ name, quantity, price, total: roundAmount(quantity * price), vat: draft.vat.trim() })
 }
 
 export const newInvoice = (storeDB: string) => ({
@@ -50,6 +50,14 @@ export const newInvoice = (storeDB: string) => ({
   vatAmount: 0 as Typed,
 })
 
+/** Prices are without VAT, so that of the whole invoice comes on top. */
+export function sumsOf(form: Pick<ReturnType<typeof newInvoice>, 'items' | 'discount' | 'vatAmount'>) {
+  const subTotal = withoutNoise(sumOf(form.items, ({ total }) => total))
+  const discount = form.discount ?? 0
+  const vat = form.vatAmount ?? 0
+  return { subTotal, discount, vat, total: withoutNoise(subTotal - discount + vat) }
+}
+
 export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
   const { invoiceNumber, customer, customerNumber, reference, items, line } = form
   demandStore(form)
@@ -58,9 +66,6 @@ export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
   demand(!line.name.trim(), `The line "${line.name.trim()}" is not on the invoice yet. Add it, or clear its name.`)
   demand(new Set(items.map(({ vat }) => vat).filter(Boolean)).size <= 1, 'All lines must use the same tax label.')
 
-  const subTotal = withoutNoise(sumOf(items, ({ total }) => total))
-  const discount = form.discount ?? 0
-  const vat = form.vatAmount ?? 0
   return {
     invoiceNumber,
     localId: form.localId || invoiceNumber,
@@ -69,10 +74,7 @@ export function invoiceRequest(form: ReturnType<typeof newInvoice>) {
     customerNumber,
     reference,
     items,
-    subTotal,
-    discount,
-    vat,
-    total: withoutNoise(subTotal - discount + vat),
+    ...sumsOf(form),
   }
 }
 
@@ -97,7 +99,7 @@ export function invoiceUpdate(form: ReturnType<typeof newUpdate>): AdapterInvoic
     // The line replaces the invoice's: an empty field sent as 0 would blank it.
     demand(Qty !== null && UnitPrice !== null, 'Enter both the quantity and the unit price of the line.')
     const SalesItemLineDetail = { ItemRef: { value: itemRefValue, name: itemRefName }, Qty, UnitPrice }
-    update.Line = [{ DetailType: 'SalesItemLineDetail', Amount: withoutNoise(Qty * UnitPrice), SalesItemLineDetail }]
+    update.Line = [{ DetailType: 'SalesItemLineDetail', Amount: roundAmount(Qty * UnitPrice), SalesItemLineDetail }]
   }
   demand(update.CustomerMemo || update.Line, 'Enter at least a memo or line details to update.')
   return update
