@@ -37,10 +37,11 @@ interface Booking {
     shows: (page: Page) => Promise<void>
     /**
      * The next press of the same button: "gone" when the screen doesn't offer it any more, "known" when the service knows
-     * the repeat by its id, "asks" when the user is asked first, "told" when the client hears from the service that it is
-     * done, and says so as it would if a colleague had done it.
+     * the repeat by its id, "found" when the user is shown what was booked, "asks" when nobody can know and the user is
+     * asked to check, "told" when the client hears from the service that it is done, and says so as it would if a colleague
+     * had done it.
      */
-    again: 'gone' | 'known' | 'asks' | 'told'
+    again: 'gone' | 'known' | 'found' | 'asks' | 'told'
   }
 }
 
@@ -145,7 +146,9 @@ function loseAnswer(name: string, flow: Booking) {
     if (lost.again === 'gone') return
 
     await (await button(page)).click()
-    if (lost.again === 'asks') await press(page, "Don't Send")
+    if (lost.again === 'found')
+      await press(dialog(page, /^(Booked|Entered|Moved|Paid|Received) before\?$/), "Don't Send")
+    if (lost.again === 'asks') await press(dialog(page, 'Send it again?'), "Don't Send")
     if (lost.again === 'told') await toldOnce(page, flow.colleagueWasFirst!)
     if (lost.again === 'known') await expect.poll(() => bodies.length).toBe(2)
     expect(new Set(bodies.map(idIn)).size).toBe(1)

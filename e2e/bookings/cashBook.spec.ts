@@ -24,7 +24,7 @@ booking('a move of money', {
       expect(await balanceOf(page, 'Petty Cash')).toBe(pettyCash + 250)
       await expect(field(page, 'Transfer Amount')).toHaveValue('250')
     },
-    again: 'asks',
+    again: 'found',
   },
 })
 
@@ -75,7 +75,7 @@ booking('an expense', {
       await expect(rows(page, 'Squeegees')).toBeVisible()
       await expect(field(page, 'Exclusive Amount')).toHaveValue('100')
     },
-    again: 'asks',
+    again: 'found',
   },
 })
 
@@ -98,7 +98,7 @@ booking('a fixed asset', {
   success: 'Payment Successful',
   colleagueWasFirst: null,
   // The menu behind shows no records.
-  lost: { shows: (page) => expect(field(page, 'Invoice No.')).toHaveValue('INV-8'), again: 'asks' },
+  lost: { shows: (page) => expect(field(page, 'Invoice No.')).toHaveValue('INV-8'), again: 'found' },
 })
 
 booking('a journal', {
@@ -120,7 +120,7 @@ booking('a journal', {
   isKept: (page) => expect(rows(page)).toHaveCount(2),
   success: 'Entries processed successfully',
   colleagueWasFirst: null,
-  lost: { shows: (page) => expect(rows(page)).toHaveCount(2), again: 'asks' },
+  lost: { shows: (page) => expect(rows(page)).toHaveCount(2), again: 'found' },
 })
 
 booking('a store cash-up', {

@@ -25,7 +25,7 @@ booking('a transfer of funds between branches', {
   isKept: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/),
   success: 'Move successfull!',
   colleagueWasFirst: null,
-  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/), again: 'asks' },
+  lost: { shows: (page) => expect(page.getByLabel('Amount')).toHaveValue(/^500/), again: 'found' },
 })
 
 booking('a run of a stock template', {

@@ -29,7 +29,7 @@ booking("a customer's payment", {
       await expect(balance(page)).not.toHaveText(before)
       await expect(page.getByLabel('Payment Amount')).toHaveValue('250')
     },
-    again: 'asks',
+    again: 'found',
   },
 })
 

@@ -17,6 +17,6 @@ booking('a quick delivery', {
   colleagueWasFirst: null,
   lost: {
     shows: (page) => expect(page.getByLabel('Invoice Number')).toHaveValue('INV-77'),
-    again: 'asks',
+    again: 'found',
   },
 })

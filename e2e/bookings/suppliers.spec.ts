@@ -21,7 +21,7 @@ booking('a payment to a supplier', {
       await expect(field(page, 'Payment Amount')).toHaveValue('150')
       await expect(rows(page, 'On account')).toHaveCount(1)
     },
-    again: 'asks',
+    again: 'found',
   },
 })
 
@@ -58,7 +58,7 @@ booking("a supplier's other invoice", {
       await expect(field(page, 'Total')).toHaveValue('900')
       await expect(rows(page, 'Cold room rent')).toHaveCount(1)
     },
-    again: 'asks',
+    again: 'found',
   },
 })
 

@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { addDays } from 'date-fns'
 import { toDateText } from '../../src/core/values/dates.ts'
+import { settled } from '../soundness.ts'
 import { choose, clearNotices, deletedMeanwhile, dialog, notices, press, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
@@ -81,6 +82,7 @@ test('a payment waits for its customer, and a supervisor books it on today', asy
   const today = new Date()
   const nextMonth = new Date(today.getFullYear(), today.getMonth() + 1, 1, 12)
   await page.clock.setFixedTime(nextMonth)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await demo.behave({ path: 'debtor/mulonga_cairo/1002', status: 503, times: 1 })
   await press(page, 'Process Payment')
   await press(page, 'No, thanks')
@@ -112,7 +114,7 @@ test('one digit too many is asked about, an advance is not', async ({ page, sign
   expect(await demo.received('makePayment')).toMatchObject([{ body: { PayedAmount: '200' } }])
 })
 
-test('the same payment entered twice is asked about, and after a lost answer only once', async ({
+test('the same payment entered twice is asked about, also where only its answer was lost', async ({
   page,
   signIn,
   demo,
@@ -141,13 +143,18 @@ test('the same payment entered twice is asked about, and after a lost answer onl
   await expect(dialog(page, 'Payment Not Confirmed')).toBeVisible()
   await press(page, 'OK')
   await press(page, 'Process Payment')
-  await press(dialog(page, 'Send it again?'), "Don't Send")
-  await expect(dialog(page)).toBeHidden()
+  await expect(dialog(page, 'Paid before?')).toContainText('ZMW 102 was booked as "October" already')
+  await press(page, "Don't Send")
   await press(page, 'Process Payment')
-  await press(dialog(page, 'Send it again?'), 'Send Again')
+  await press(dialog(page, 'Paid before?'), 'Book')
   await press(page, 'No, thanks')
+  expect(await demo.received('makePayment')).toHaveLength(4)
+
+  // It is booked, so nothing is lost with what stands in the form.
   await pay('102')
-  await expect(dialog(page, 'Paid before?')).toBeVisible()
+  await press(dialog(page, 'Paid before?'), "Don't Send")
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL('/dashboard')
 })
 
 test('a payment whose answer was lost with its page is asked about when it is gone on with the next morning', async ({
@@ -495,11 +502,35 @@ test('a payment screen that stood open overnight books on the new day', async ({
   await signIn()
   await page.goto('/RecievePayment?id=1002')
   await fillCapture(page, '60')
+  const shown = await page.getByLabel('Payment Date').inputValue()
   const nextDay = new Date(Date.now() + 86_400_000)
   await page.clock.setFixedTime(nextDay)
+  // The press itself doesn't move the day that it books on.
   await page.getByLabel('Payment Amount').click()
+  await expect(page.getByLabel('Payment Date')).toHaveValue(shown)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   const day = nextDay.toISOString().slice(0, 10)
   await expect(page.getByLabel('Payment Date')).toHaveValue(day)
   await press(page, 'Process Payment')
   await expect.poll(() => demo.received('makePayment')).toMatchObject([{ body: { datPay: day } }])
+})
+
+test.describe('two hours east of Greenwich', () => {
+  test.use({ timezoneId: 'Africa/Lusaka' })
+
+  test('an empty payment screen left open overnight shows the new day in the morning', async ({ page, signIn }) => {
+    const lookAt = async (time: string) => {
+      await page.clock.setFixedTime(time)
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    }
+    await page.clock.setFixedTime('2026-12-31T16:00:00Z')
+    await signIn()
+    await page.goto('/RecievePayment?id=1002')
+    await expect(page.getByLabel('Payment Date')).toHaveValue('2026-12-31')
+    await settled(page)
+    await lookAt('2026-12-31T22:30:00Z')
+    await settled(page)
+    await lookAt('2027-01-01T06:00:00Z')
+    await expect(page.getByLabel('Payment Date')).toHaveValue('2027-01-01')
+  })
 })

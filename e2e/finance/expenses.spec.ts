@@ -194,6 +194,23 @@ test('an expense whose answer was lost is asked about when it is gone on with th
   expect(await demo.received('ExpensePayment')).toHaveLength(1)
 })
 
+test('after an expense whose answer was lost the next one is booked unasked', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await button(page, 'Record Expense').click()
+  await fillExpense(page, 'Night guard')
+  await loseAnswer(page, '**/ExpensePayment', () => confirm(page, 'Submit').click())
+  await choose(page, 'Expense Account / Category', 'Rent')
+  await typeOver(field(page, 'Expense Amount'), '500')
+  await typeOver(field(page, 'Invoice No.'), 'R-12')
+  await confirm(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  expect((await demo.received('ExpensePayment')).map(({ body }) => (body as { Expense: string }).Expense)).toEqual([
+    'Cleaning',
+    'Rent',
+  ])
+})
+
 test('an expense that needs approval still needs it when its answer and the next check are lost', async ({
   page,
   signIn,

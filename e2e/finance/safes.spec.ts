@@ -382,6 +382,7 @@ test('0.10 and 0.20 are posted against 0.30, and no line is lost unasked', async
   // The page was left open overnight, with an entry that was begun and not added.
   const tomorrow = new Date(Date.now() + 86_400_000)
   await page.clock.setFixedTime(tomorrow)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await field(page, 'Reason').fill('Rounding')
   await typeOver(field(page, 'Amount'), '70')
   await button(page, 'Process Entries').click()

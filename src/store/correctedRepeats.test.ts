@@ -31,6 +31,7 @@ const branchMove = {
 }
 const asset = { invoiceNumber: 'INV-8', supID: 'S001', reason: 'Fridge' }
 const journal = { findeb: 'All', currency: 1, dateTime: '2026-03-01T10:00', date: '2026-03-01 10:00:00', enties: [] }
+const rent = { account: 'Rent', value: 500, chartType: 'Expense', debit: true, index: 0 } as const
 const ticket = {
   type: 'error',
   platform: '',
@@ -215,4 +216,48 @@ it.each<[path: string, first: () => Promise<unknown>, corrected: () => Promise<u
   await confirmDialog('Send it again?')
   await repeat
   expect(controls.requests(path, 'POST')).toHaveLength(2)
+})
+
+it.each<[path: string, first: () => Promise<unknown>, next: () => Promise<unknown>]>([
+  [
+    'ExpensePayment',
+    () => dispatch('captureExpense', expense),
+    () => dispatch('captureExpense', { ...expense, Expense: 'Fuel', InclAmount: '500', invoiceNumber: 'F-12' }),
+  ],
+  [
+    'create-record',
+    () => dispatch('captureAssets', { ...asset, inclAmount: 900 }),
+    () => dispatch('captureAssets', { ...asset, inclAmount: 4000, reason: 'Shelves', invoiceNumber: 'INV-9' }),
+  ],
+  [
+    'moveMoneyBetweenAccounts',
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, amount: '250' }),
+    () => dispatch('moveMoneyBetweenAccounts', { ...move, from: 'Petty Cash', amount: '75' }),
+  ],
+  [
+    'manualEntry',
+    () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Accrual' }),
+    () => dispatch('processManualLedgerEntry', { ...journal, reason: 'Rent', enties: [rent] }),
+  ],
+  [
+    'SupplierPayment',
+    () => dispatch('makeSupplerPayment', { ...expense, SupID: 'S001', SupPayment: true }),
+    () =>
+      dispatch('makeSupplerPayment', {
+        ...expense,
+        SupID: 'S001',
+        SupPayment: true,
+        InclAmount: '500',
+        invoiceNumber: 'F-12',
+      }),
+  ],
+])('%s may have booked one: the next one, which is another, goes out unasked', async (path, first, next) => {
+  controls.behave({ path, method: 'POST', reply: {} })
+  controls.behave({ path, method: 'POST', breaks: true, times: 1 })
+  await expect(first()).rejects.toThrow('may have been saved')
+  await next()
+  expect(controls.requests(path, 'POST')).toHaveLength(2)
+  const repeat = first()
+  await confirmDialog('Send it again?')
+  await repeat
 })

@@ -12,10 +12,10 @@ export const proposedDates = new Set<() => void>()
  * laptop that was just opened finds its network first.
  */
 export function followDays(): void {
-  let shownDay = toDateText(new Date())
+  let shownDay = dayNow()
 
   function look() {
-    const today = toDateText(new Date())
+    const today = dayNow()
     if (today === shownDay || document.hidden || isHeld.value) return
     for (const propose of proposedDates) propose()
     if (!navigator.onLine || !isFree.value || isAnythingUnsaved()) return
@@ -28,3 +28,6 @@ export function followDays(): void {
   document.addEventListener('visibilitychange', look)
   window.addEventListener('online', look)
 }
+
+/** The local day and that of UTC, by which some services date their payments: it begins a few hours earlier or later. */
+const dayNow = () => [toDateText(new Date()), new Date().toISOString().slice(0, 10)].join()

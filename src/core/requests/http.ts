@@ -6,7 +6,7 @@ import { refuseDeletedEmployee } from '@/core/storage/currentSession'
 import { refuseIfReplaced } from '@/core/storage/tabSession'
 import { toNumber } from '@/core/values/numbers'
 import { serviceAddress, type ServiceName } from './addresses'
-import { inStore, maySend, noteConfirmed, noteUnconfirmed } from './repeats'
+import { inStore, maySend, noteConfirmed, noteUnconfirmed, type BookingName } from './repeats'
 import { faultOf, isNothing, refusedCode, type Expectation, type ReplyFault } from './replies'
 
 /**
@@ -70,7 +70,7 @@ export interface RequestOptions extends Expectation {
    * Names what a write books, such as a supplier's invoice. After a lost answer the user is asked before it goes out again,
    * also when an amount or a line was corrected in between.
    */
-  books?: string
+  books?: BookingName
   query?: object
   headers?: Record<string, string>
   /** Milliseconds until the request counts as failed. */

@@ -7,7 +7,15 @@ import { Storage } from '@/core/storage/storage'
  * service. Any other that says the same could book a second time, also from a dialog that was closed in between, so the
  * user is asked first.
  */
-const unconfirmed = new Map<string, string>()
+let unconfirmed: { content: Content; ids: string }[] = []
+
+/**
+ * What a write books. Where its name is also that of the next one, what tells them apart stands behind it:
+ * `['Expense', amount, invoiceNumber, reason]`. Whoever corrects an expense changes one of these. Where more differ, it is
+ * another expense.
+ */
+export type BookingName = string | [name: string, ...facts: unknown[]]
+type Content = [name: string, ...facts: unknown[]]
 
 const id = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi
 const time = /\d{4}-\d\d-\d\d[ T]\d\d:\d\d[\d:.]*Z?/g
@@ -17,37 +25,56 @@ export interface Write {
   url?: string
   data?: unknown
   /** Names what it books, and in which store. Otherwise its content tells it from other writes. */
-  books?: string
+  books?: BookingName
 }
 
 export function noteUnconfirmed(write: Write): void {
-  unconfirmed.set(contentOf(write), idsIn(write))
+  forget(write)
+  unconfirmed.push({ content: contentOf(write), ids: idsIn(write) })
 }
 
 /** Whether no answer came to the last write that books this: then the next one asks about that by itself. */
-export const mayBeBooked = async (books: string) => unconfirmed.has((await inStore({ books })).books)
+export const mayBeBooked = async (books: BookingName) => Boolean(findUnconfirmed(await inStore({ books })))
+
+/** The user has seen that this is booked, and wants it once more: the next write doesn't ask. */
+export const noteChecked = async (books: BookingName) => noteConfirmed(await inStore({ books }))
 
 /** Codes and numbers repeat: two stores can have an invoice 77 each. */
-export async function inStore<Named extends { books?: string }>(write: Named): Promise<Named> {
-  return write.books ? { ...write, books: `${write.books} in ${await Storage.getCurrentStoreDB()}` } : write
+export async function inStore<Named extends { books?: BookingName }>(write: Named): Promise<Named> {
+  if (!write.books) return write
+  const [name, ...facts] = [write.books].flat()
+  return { ...write, books: [`${name} in ${await Storage.getCurrentStoreDB()}`, ...facts] }
 }
 
 export async function maySend(write: Write): Promise<boolean> {
-  const content = contentOf(write)
-  const lastIds = unconfirmed.get(content)
-  if (lastIds === undefined) return true
-  const isKnownAgain = lastIds !== '' && lastIds === idsIn(write)
+  const last = findUnconfirmed(write)
+  if (!last) return true
+  const isKnownAgain = last.ids !== '' && last.ids === idsIn(write)
   if (isKnownAgain) return true
   if (!(await isCheckedByUser())) return false
-  unconfirmed.delete(content)
-  tellSaved(true)
+  noteConfirmed(write)
   return true
 }
 
 /** The service took the write. A repeat that was turned away in between says nothing about the first time. */
 export function noteConfirmed(write: Write): void {
-  if (unconfirmed.size > 0 && unconfirmed.delete(contentOf(write))) tellSaved(true)
+  if (forget(write)) tellSaved(true)
 }
+
+function findUnconfirmed(write: Write) {
+  if (unconfirmed.length === 0) return undefined
+  const content = contentOf(write)
+  return unconfirmed.find((last) => isSame(last.content, content))
+}
+
+function forget(write: Write): boolean {
+  const last = findUnconfirmed(write)
+  unconfirmed = unconfirmed.filter((one) => one !== last)
+  return last !== undefined
+}
+
+const isSame = ([name, ...facts]: Content, [otherName, ...others]: Content) =>
+  name === otherName && facts.filter((fact, place) => String(fact) !== String(others[place])).length <= 1
 
 /** Writes of one batch that repeat themselves side by side are one question. */
 let question: Promise<boolean> | undefined
@@ -67,7 +94,7 @@ const ask = () =>
  * record, such as the template that is applied.
  */
 const contentOf = (write: Write) =>
-  write.books ?? `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`
+  [write.books ?? `${write.method} ${write.url} ${bodyOf(write).replace(id, '').replace(time, '')}`].flat() as Content
 const idsIn = (write: Write) => (bodyOf(write).match(id) ?? []).join()
 
 const bodyOf = ({ data }: Write) => JSON.stringify(data instanceof FormData ? [...data].map(partOf) : data) ?? ''

@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import { onReopened } from '@/core/dialogs/dialogs'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { useLoad } from '@/core/kit/load'
+import type { BookingName } from '@/core/requests/repeats'
 import { extractDatePart, type DateRange } from '@/core/values/dates'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -29,14 +30,14 @@ interface PurchaseDraft {
 interface PurchaseForm<Draft> {
   /** Tells what is kept of it from other forms. */
   name: string
-  /** As its write is named. */
-  books: string
   blank: () => Draft
   /** The entries among which it stands once it is booked. */
   readEntries: (range: DateRange) => Promise<SpendingRow[]>
 }
 
 interface Payment {
+  /** As its request names it. */
+  books: BookingName
   /** Petty cash pays it once it is approved, so it takes nothing out of an account yet. */
   isRequest?: boolean
   doubts?: (Doubt | undefined)[]
@@ -44,7 +45,7 @@ interface Payment {
 }
 
 /** An expense or an asset while it is captured: its entries, which outlive a closed dialog, and the way to book them. */
-export function usePurchase<Draft extends PurchaseDraft>({ name, books, blank, readEntries }: PurchaseForm<Draft>) {
+export function usePurchase<Draft extends PurchaseDraft>({ name, blank, readEntries }: PurchaseForm<Draft>) {
   const purchase = ref(blank()) as Ref<Draft>
   const settle = keepEntry({
     name,
@@ -71,7 +72,7 @@ export function usePurchase<Draft extends PurchaseDraft>({ name, books, blank, r
   const receipts: { number: string; booking: string }[] = []
 
   /** Only a success empties the form. False when the user thought better of it. */
-  async function pay({ isRequest = false, doubts = [], send }: Payment): Promise<boolean> {
+  async function pay({ books, isRequest = false, doubts = [], send }: Payment): Promise<boolean> {
     const { account, category, amounts, invoiceNumber: number, date, reason } = purchase.value
     const amount = toNumber(amountsToSend(amounts).inclusive)
     const booking = JSON.stringify([dayOf(purchase.value), category, amount, reason])

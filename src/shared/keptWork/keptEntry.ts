@@ -1,4 +1,5 @@
-import type { Ref } from 'vue'
+import { inject, type Ref } from 'vue'
+import { ownDialog } from '@/core/dialogs/dialogs'
 import { renewDate } from '@/core/dialogs/proposedDate'
 import { keepChanges } from './keptChanges'
 
@@ -18,7 +19,8 @@ interface DatedEntry<Entry> {
 /**
  * Keeps a booking that is half entered in a kept dialog, since a phone may drop the page, and something that it needs may be
  * created on another screen. Its date is proposed by `renewDate`, and not kept at first. What may be booked is found by its
- * day, so call what this answers when the booking is sent, and before the user is asked whether it was booked already.
+ * day, so call what this answers when the booking is sent, and before the user is asked whether it was booked already. It
+ * takes the `isKnown` of `bookMoney`.
  */
 export function keepEntry<Entry extends object>({
   name,
@@ -27,8 +29,9 @@ export function keepEntry<Entry extends object>({
   dateKey,
   facts,
   isBegun = (typed) => facts(typed).some(Boolean),
-}: DatedEntry<Entry>): () => void {
+}: DatedEntry<Entry>): (isKnown?: boolean) => void {
   const date = renewDate(entry, dateKey, blank)
+  const findDialog = inject(ownDialog, undefined)
 
   keepChanges({
     name,
@@ -43,5 +46,8 @@ export function keepEntry<Entry extends object>({
     },
     describe: ({ draft }) => facts(draft).filter(Boolean).join(', '),
   })
-  return date.settle
+  return (isKnown) => {
+    date.settle()
+    if (isKnown && findDialog) findDialog().isBegun = false
+  }
 }

@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, post } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
@@ -26,6 +27,14 @@ export interface AssetRecord {
   user?: string
 }
 
+export const assetName = ({ supID, inclAmount, invoiceNumber, reason }: AssetRecord): BookingName => [
+  'Fixed asset',
+  supID,
+  inclAmount,
+  invoiceNumber,
+  reason,
+]
+
 /** An account that purchases of one kind of asset are booked on. */
 export interface AssetCategoryRow {
   chart_id: number | string
@@ -49,7 +58,7 @@ export const assetsModule = defineModule({
       refuseUnsendableText(asset, 'Invalid asset data - contains non-UTF-8 characters')
       const record = { ...asset, PC: await Storage.getPCName(), user: await actingUser(), type: state.chartType }
       const address = backOffice`assets/${await storeDB()}/create-record`
-      await post(address, record, { books: 'Fixed asset' })
+      await post(address, record, { books: assetName(asset) })
     },
   },
 })

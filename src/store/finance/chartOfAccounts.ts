@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, getList, post } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import { defineModule } from '@/store/registry'
 import type { Context } from '@/store/store'
 
@@ -35,6 +36,12 @@ export interface ManualLedgerEntry {
   date: string
   enties: LedgerEntryLine[]
 }
+
+export const journalName = ({ reason, enties }: ManualLedgerEntry): BookingName => [
+  'Manual journal',
+  reason,
+  JSON.stringify(enties),
+]
 
 interface State {
   chartTypes: ChartType[]
@@ -73,7 +80,9 @@ export const coaModule = defineModule({
     },
     async processManualLedgerEntry(_: Context<State>, entry: ManualLedgerEntry): Promise<void> {
       const body = { ...entry, user: await actingUser() }
-      await post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, body, { books: 'Manual journal' })
+      await post(backOffice`chartOfAccounts/${await storeDB()}/manualEntry`, body, {
+        books: journalName(entry),
+      })
     },
   },
 })

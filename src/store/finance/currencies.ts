@@ -90,7 +90,10 @@ export const currencyModule = defineModule({
       return state.storeCurrencies
     },
     async createCurrency({ dispatch }: Context<State>, currency: Omit<CurrencyRecord, 'id'>): Promise<void> {
-      const created = post(backOffice`currency/${await storeDB()}`, currency, { books: 'New currency' })
+      const { Name, Symbol, Rate } = currency
+      const created = post(backOffice`currency/${await storeDB()}`, currency, {
+        books: ['New currency', Name, Symbol, Rate],
+      })
       await thenReadAgain(created, () => Promise.all([dispatch('getBaseCurrency'), dispatch('getAllCurrencies')]))
     },
     async updateCurrency({ dispatch }: Context<State>, currency: Current<CurrencyRecord>): Promise<void> {

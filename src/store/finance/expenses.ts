@@ -1,5 +1,6 @@
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, getList, post, tickets } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import { extractDatePart } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 import { defineModule } from '@/store/registry'
@@ -48,6 +49,14 @@ export interface JobCard {
 export const expenseKey = ({ InclAmount, Expense, invoiceNumber, Reason, date }: ExpenseForm) =>
   [toNumber(InclAmount), Expense, invoiceNumber, Reason, extractDatePart(date)].join()
 
+export const expenseName = ({ SupID, Expense, InclAmount, invoiceNumber, Reason }: ExpenseForm): BookingName => [
+  'Expense',
+  SupID ?? Expense,
+  InclAmount,
+  invoiceNumber,
+  Reason,
+]
+
 /** What the store spends on anything but stock. */
 export const expenseModule = defineModule({
   state: () => ({}),
@@ -77,7 +86,7 @@ export const expenseModule = defineModule({
         expenseType: Expense ?? '',
         subType: form.subType,
         autoApprove: false,
-        books: 'Expense',
+        books: expenseName(form),
         expense: expenseKey(form),
         url,
         body,

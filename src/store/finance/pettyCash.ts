@@ -1,5 +1,6 @@
 import { showInfo } from '@/core/messages/messages'
 import { post, type Address } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import type { Context } from '@/store/store'
 
 /** What a payment form knows that decides between a direct payment and a petty-cash request. */
@@ -20,7 +21,7 @@ export interface PaymentRoute {
 /** The request that makes a payment. The petty-cash service sends it itself once a manager has approved it. */
 export interface Payment {
   /** Names what is paid, whichever way: see `RequestOptions`. */
-  books: string
+  books: BookingName
   /** What tells an expense from others. */
   expense?: string
   url: Address

@@ -1,6 +1,7 @@
 import { openDocument } from '@/core/navigation/documents'
 import { actingUser, storeDB } from '@/core/storage/currentSession'
 import { backOffice, franchiseLegacy, get, getList, getNumber, getRecord, post, withQuery } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import type { DateRange } from '@/core/values/dates'
 import { toNumber } from '@/core/values/numbers'
 import { period } from '@/core/values/period'
@@ -90,6 +91,21 @@ export interface BranchMoneyMove {
   reason: string
 }
 
+export const moveName = ({ from, to, amount, reason }: MoneyMoveRequest): BookingName => [
+  'Money move',
+  from,
+  to,
+  amount,
+  reason,
+]
+export const branchMoveName = ({ fromChartId, toChartId, toStoreDB, amount, reason }: BranchMoneyMove): BookingName => [
+  'Money move between branches',
+  fromChartId,
+  `${toStoreDB} ${toChartId}`,
+  amount,
+  reason,
+]
+
 interface State {
   currentSafeType: SafeType
   safes: SafeAccountRecord[]
@@ -164,19 +180,19 @@ export const safeModule = defineModule({
     // After a move the screen tells its success first, and then starts anew with the new balances.
     async moveMoneyBetweenAccounts(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const body = { ...move, user: await movingUser() }
-      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, body, { books: 'Money move' })
+      await post(backOffice`safeFunctions/${await storeDB()}/moveMoneyBetweenAccounts`, body, { books: moveName(move) })
     },
     async moveMoneyBetweenFranchise(_: Context<State>, move: MoneyMoveRequest): Promise<void> {
       const DB = await storeDB()
       await post(
         backOffice`chartOfAccounts/${DB}/move-money-to-branch`,
         { ...move, user: await movingUser() },
-        { query: { DB }, books: 'Money move' },
+        { query: { DB }, books: moveName(move) },
       )
     },
     async moveMoneyBetweenFranchises(_: Context<State>, move: BranchMoneyMove): Promise<void> {
       const address = backOffice`chartOfAccounts/${move.fromStoreDB}/move-money-to-branch`
-      await post(address, move, { books: 'Money move' })
+      await post(address, move, { books: branchMoveName(move) })
     },
 
     /** What earlier closes were off by. Nothing is answered for an account that was never closed. */

@@ -14,6 +14,7 @@ import {
   withQuery,
 } from '@/core/requests/http'
 import type { Current } from '@/core/kit/record/record'
+import type { BookingName } from '@/core/requests/repeats'
 import { isNothing } from '@/core/requests/replies'
 import { wholeDays, type DateRange } from '@/core/values/dates'
 import { isRecord } from '@/core/values/shapes'
@@ -196,6 +197,13 @@ export interface SupplierPaymentForm extends PaymentRoute {
   expenseMethod?: string
 }
 
+export const supplierPaymentName = ({ SupID, InclAmount, invoiceNumber, Reason }: SupplierPaymentForm): BookingName => [
+  `Payment to supplier ${SupID}`,
+  InclAmount,
+  invoiceNumber,
+  Reason,
+]
+
 /** The store's suppliers: their records, what passed between them and the store, their documents and payments. */
 export const supplierModule = defineModule({
   state: () => ({}),
@@ -299,7 +307,7 @@ export const supplierModule = defineModule({
       await pay(context, form, {
         expenseType: 'Supplier Payment',
         subType: '',
-        books: `Payment to supplier ${SupID}`,
+        books: supplierPaymentName(form),
         url,
         body,
         method: form.expenseMethod,

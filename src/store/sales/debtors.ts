@@ -17,6 +17,7 @@ import { period } from '@/core/values/period'
 import type { Current } from '@/core/kit/record/record'
 import type { CurrencyRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
+import type { BookingName } from '@/core/requests/repeats'
 import { settings } from '@/core/requests/settings'
 import { sortText, type SortOrder } from './quotes'
 import type { Context } from '@/store/store'
@@ -143,6 +144,12 @@ export interface DebtorPaymentRecord {
   Cashier: boolean
 }
 
+export const customerPaymentName = ({ debId, PayedAmount, Des }: DebtorPaymentRecord): BookingName => [
+  `Payment of customer ${debId}`,
+  PayedAmount,
+  Des,
+]
+
 export interface PaymentReply {
   /** Number of the payment: the receipt is printed with it. */
   id: number | string
@@ -193,7 +200,7 @@ export const debtorModule = defineModule({
     async makeDebtorPayment(_: Context<object>, payment: DebtorPaymentRecord): Promise<PaymentReply> {
       const body = { ...payment, User: await actingUser() }
       return post(backOffice`debtor/${await storeDB()}/makePayment`, body, {
-        books: `Payment of customer ${payment.debId}`,
+        books: customerPaymentName(payment),
       })
     },
     async makeInvoicePayment(

@@ -42,7 +42,9 @@ export const mainDebtorModule = defineModule({
     async createMainDebtor(_: Context<object>, debtor: Omit<MainDebtorRecord, 'id'>): Promise<void> {
       const employee = await Storage.getCurrentUser()
       const body = { ...debtor, createdby: employee && withoutPin(employee) }
-      await post(backOffice`mainDebtor/${await storeDB()}`, body, { books: 'New main debtor' })
+      await post(backOffice`mainDebtor/${await storeDB()}`, body, {
+        books: ['New main debtor', debtor.name, debtor.tpin],
+      })
     },
     async updateMainDebtor(_: Context<object>, debtor: Current<MainDebtorRecord>): Promise<void> {
       await put(backOffice`mainDebtor/${await storeDB()}`, debtor, { query: { id: debtor.id } })
