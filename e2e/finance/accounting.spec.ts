@@ -71,6 +71,8 @@ test('a payment is dated with the day on which it is typed, or as typed', async 
   await page.goto('/store/accounting/payments')
   await expect(payment.getByLabel('Transaction Date')).toHaveValue('2026-12-31')
   await page.clock.setFixedTime('2027-01-01T08:00:00Z')
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(payment.getByLabel('Transaction Date')).toHaveValue('2027-01-01')
   await send(payment, 'Create Payment', entries, 'Payment submitted successfully.')
   await fill(payment, { 'Transaction Date': '2026-12-30' })
   await page.clock.setFixedTime('2027-01-02T08:00:00Z')
