@@ -251,6 +251,11 @@ it.each<[path: string, first: () => Promise<unknown>, next: () => Promise<unknow
         invoiceNumber: 'F-12',
       }),
   ],
+  [
+    'employee/',
+    () => dispatch('createEmployee', { Username: 'Luyando', Name: 'Luyando', Surname: 'Phiri', Password: '8642' }),
+    () => dispatch('createEmployee', { Username: 'Mary', Name: 'Mary', Surname: 'Banda', Password: '9753' }),
+  ],
 ])('%s may have booked one: the next one, which is another, goes out unasked', async (path, first, next) => {
   controls.behave({ path, method: 'POST', reply: {} })
   controls.behave({ path, method: 'POST', breaks: true, times: 1 })

@@ -10,7 +10,7 @@ import { phrase } from '@/core/values/format'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
 import { keepChanges } from '@/shared/keptWork/keptChanges'
 import { refuseTakenPin } from '@/shared/employees/pin'
-import { rosterOf } from '@/store/session/users'
+import { newEmployeeName, rosterOf } from '@/store/session/users'
 import { dispatch } from '@/store/store'
 import { missingGroup } from '../branchSecurity/missingGroup'
 import { readBranchGroups } from '../branchSecurity/requests'
@@ -82,7 +82,7 @@ export async function hire(entry: NewEmployee, chosen?: string): Promise<boolean
 
 /** What speaks against creating the employee in the store of that database, and in the others of the franchise if asked for. */
 export async function hiredBefore(entry: NewEmployee, database: string): Promise<Doubt | undefined> {
-  if (await mayBeBooked(`New employee of ${database}`)) return undefined
+  if (await mayBeBooked(newEmployeeName(database, entry))) return undefined
   const here = await worksAt({ StoreDB: database }, entry)
   return here || !entry.isFranchise ? here : outOfPlace(entry, database)
 }

@@ -23,6 +23,7 @@ import type { EmployeeRecord } from '@/core/storage/records'
 import { defineModule } from '@/store/registry'
 import { goTo } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import type { BookingName } from '@/core/requests/repeats'
 import { refuseUnsendableText } from '@/core/requests/textCheck'
 import { isEmpty } from '@/core/values/shapes'
 import { persisted } from '@/store/persisted'
@@ -38,6 +39,11 @@ export interface PasswordCheck extends Partial<PosAuthResult> {
   failure?: string
   employee?: EmployeeRecord
 }
+
+export const newEmployeeName = (
+  database: string,
+  { Name, Surname, Email }: Pick<Partial<EmployeeRecord>, 'Name' | 'Surname' | 'Email'>,
+): BookingName => [`New employee of ${database}`, Name, Surname, Email]
 
 /** A head-office user as it is created and edited. */
 export interface FranchiseUserRequest {
@@ -115,7 +121,7 @@ export const userModule = defineModule({
       const database = chosen || (await storeDB())
       const isOwnStore = database === (await Storage.getCurrentStoreDB())
       const created = post(franchise`employee/${database}`, sendable(record, invalidEmployee), {
-        books: `New employee of ${database}`,
+        books: newEmployeeName(database, record),
       })
       await thenReadAgain(created, async () => isOwnStore && dispatch('getAllUsers'))
     },
