@@ -49,7 +49,8 @@ export default typescript.config(
         },
         {
           selector: 'VElement[rawName=/^v-(select|autocomplete|combobox)$/]',
-          message: 'Write <ListChoice>: the list of this one takes the keyboard, and Tab would drop what is marked there.',
+          message:
+            'Write <ListChoice>: the list of this one takes the keyboard, and Tab would drop what is marked there.',
         },
         ...['[value.value=/^date/]', "[key.argument.name='type']:has(Literal[value=/^date/])"].map((isDate) => ({
           selector: `VElement[rawName=/^(v-text-field|VTextField|input)$/] > VStartTag > VAttribute${isDate}`,
