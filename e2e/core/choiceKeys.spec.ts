@@ -74,7 +74,9 @@ for (const { name, label, cases, open } of kinds)
       for (const [first, keys, reads, keyboard] of cases) {
         if (first) await choose(page, label, first)
         else await choice.fill('')
+        await expect(choice).toHaveValue(first)
         await choice.press('Tab')
+        await expect(choice).not.toBeFocused()
         await choice.focus()
         for (const key of keys.split(' ')) {
           await page.keyboard.press(key)

@@ -521,7 +521,7 @@ test('a payment leaves an account in its own currency, and no more than is owed,
   await openSupplier(page, 'S012')
   await button(page, /^Pay /).first().click()
   await button(page, 'Yes').click()
-  await expect(dialog(page)).toContainText('Main Safe')
+  await expect(page.getByRole('combobox', { name: 'Payment Method' })).toHaveValue('Main Safe')
   await choose(page, 'Payment Method', 'Rand Safe')
   await expect(dialog(page)).toContainText(
     /Rand Safe is not an account in K, but the amount is\. K [\d,.]+ = R [\d,.]+ at today's rate\./,

@@ -8,6 +8,8 @@ import { keepBlank } from '@/core/kit/form/blanks'
  */
 export function typeKey(event: KeyboardEvent, place = document.activeElement as HTMLElement | null): void {
   if (!place?.dispatchEvent(new KeyboardEvent(event.type, event))) return
+  // The row of a list hands the keyboard to its field, which the figure is for.
+  if (!isTextField(place)) place = document.activeElement as HTMLElement
   if (event.key === 'Tab') nextStop(place, event.shiftKey)?.focus()
   else if (event.key === 'Enter') enter(place)
   else if (isTextField(place)) writeKey(place, event.key)
