@@ -185,6 +185,22 @@ test('recipes gain an ingredient, lose it, and are deleted, several at a time', 
   await expect(dialog.getByText('3 ingredient lines removed')).toBeVisible()
 })
 
+test('what recipes take is not read where all of it is replaced', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-recipes-list')
+  for (const place of [0, 1]) await rows(page).nth(place).getByRole('checkbox').click()
+  await demo.behave({ path: 'stock/recipe/', method: 'GET', status: 500 })
+  await press(page, 'Replace Ingredients')
+  await typeOver(page.getByLabel('Made Qty'), '12')
+  await enterGrams(page, '500')
+  await press(page, 'Apply to 2 Recipes')
+  await press(page, 'Continue')
+  const made = { madeQty: 12, ingredients: [{ MainProductQty: 12, LinkedProductQty: 0.5 }] }
+  await expect
+    .poll(() => demo.received('bulk', 'PUT'))
+    .toMatchObject([{ body: { mode: 'REPLACE', recipes: [made, made] } }])
+})
+
 test('an item gets a priced option, which keeps its price until the product has one', async ({
   page,
   signIn,
