@@ -18,7 +18,7 @@ booking('a voucher', {
   isKept: lineIsKept,
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: null,
-  lost: { shows: lineIsKept, again: 'asks' },
+  lost: { shows: lineIsKept, again: 'found' },
 })
 
 booking('a new order', {
@@ -44,7 +44,7 @@ booking('a delivery through the gate', {
   isKept: invoiceIsKept,
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: /Purchase order \d+ has been received already\./,
-  lost: { shows: invoiceIsKept, again: 'told' },
+  lost: { shows: invoiceIsKept, again: 'found' },
 })
 
 booking('an approved order that is received', {
@@ -61,7 +61,7 @@ booking('an approved order that is received', {
   isKept: invoiceIsKept,
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: /Purchase order \d+ has been received already\./,
-  lost: { shows: invoiceIsKept, again: 'told' },
+  lost: { shows: invoiceIsKept, again: 'found' },
 })
 
 booking('a saved voucher that is finalised', {
