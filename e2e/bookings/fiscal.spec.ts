@@ -72,5 +72,5 @@ booking("a supplier's e-invoice", {
   isKept: (page) => expect(rows(page).first()).toBeVisible(),
   success: 'Do you want to Print GRV?',
   colleagueWasFirst: /Invoice \S+ has been received already\./,
-  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'told' },
+  lost: { shows: (page) => expect(rows(page).first()).toBeVisible(), again: 'found' },
 })
