@@ -134,3 +134,16 @@ test('the list never covers its field, however much of the window a phone’s ke
     await page.keyboard.press('Escape')
   }
 })
+
+test('a list can be scrolled past what is chosen', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  await choose(page, 'Payment Method', 'Main Safe')
+  await page.setViewportSize({ width: 390, height: 260 })
+  await page.getByRole('combobox', { name: 'Payment Method' }).click()
+  await page.getByRole('option', { name: 'Main Safe' }).hover()
+  await page.mouse.wheel(0, 1000)
+  await expect(page.getByRole('option').last()).toBeInViewport()
+  await expect(page.getByRole('option', { name: 'Main Safe' })).not.toBeInViewport()
+})
