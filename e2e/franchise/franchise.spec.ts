@@ -559,7 +559,8 @@ test('funds are moved and their record found; device logins are exported', async
     ['To Chart ID', 'Bank Account'],
   ] as const
   for (const [label, option] of sides) await choose(page, label, option)
-  await choose(page, 'To Chart ID', 'Dollar Safe')
+  await page.getByRole('combobox', { name: 'To Chart ID' }).click()
+  await page.getByRole('option', { name: /Dollar Safe.* US Dollar . Balance: / }).click()
   await expect(page.getByText('booked in K, also where')).toBeVisible()
   // Another store has accounts of its own.
   for (const store of ['Kabwata', 'Ndola']) await choose(page, 'To Store', store)

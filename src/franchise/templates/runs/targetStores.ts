@@ -20,7 +20,7 @@ export function targetStores(stores: object[], ofService: FranchiseBranchRow[]) 
     return {
       title: branchTitle(store),
       value: own?.storeId ?? storeId ?? id ?? CustomerID,
-      props: { subtitle: StoreDB },
+      database: StoreDB,
     }
   })
 }

@@ -1,7 +1,12 @@
+/** A field, or what makes a text of the item. */
+type TextOf<Item> = string | ((item: Item) => string)
+
 export interface ItemProps<Item> {
   items: readonly Item[]
   /** What names an item that isn't just a text; its `title` unless given. */
-  itemTitle?: string | ((item: Item) => string)
+  itemTitle?: TextOf<Item>
+  /** What is shown below each title. */
+  itemSubtitle?: TextOf<Item>
   /** What is bound of it; its `value` unless given. */
   itemValue?: string
   /** Binds the whole item. */
@@ -19,16 +24,18 @@ export function choiceItems<Item, Value>(props: ItemProps<Item>) {
       return item ?? (value === '' ? null : (value as Item | null))
     },
     valueOf: (item: Item) => (props.returnObject ? item : keyOf(item)) as Value,
-    titleOf(item: Item | null): string {
-      const { itemTitle = 'title' } = props
-      return String((typeof itemTitle === 'string' ? partOf(item, itemTitle) : item && itemTitle(item)) ?? '')
-    },
+    titleOf: (item: Item | null) => textOf(item, props.itemTitle ?? 'title'),
+    subtitleOf: (item: Item) => props.itemSubtitle && textOf(item, props.itemSubtitle),
     /** A record that was read again is another object. */
     isSame: (one: Item | null, other: Item | null) =>
       one === other || (keyOf(one) !== undefined && keyOf(one) === keyOf(other)),
   }
 }
 
-export function partOf<Item>(item: Item | null, name: string): unknown {
+function textOf<Item>(item: Item | null, text: TextOf<Item>): string {
+  return String((typeof text === 'string' ? partOf(item, text) : item && text(item)) ?? '')
+}
+
+function partOf<Item>(item: Item | null, name: string): unknown {
   return item !== null && typeof item === 'object' ? (item as Record<string, unknown>)[name] : item
 }
