@@ -61,6 +61,7 @@ test('prices are changed across pages and searches, and a refused row is retried
 
   await choose(page, 'Mode', 'Legacy')
   await press(page, 'Keep Editing')
+  await expect(page.getByRole('combobox', { name: 'Mode' })).toHaveValue(/^Optimized/)
   await expect(page.getByText('2 pending changes')).toBeVisible()
 
   const failed = [{ plu: first.PLU, reason: 'Locked by a till' }]
