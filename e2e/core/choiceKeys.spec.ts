@@ -147,3 +147,19 @@ test('a list can be scrolled past what is chosen', async ({ page, signIn }) => {
   await expect(page.getByRole('option').last()).toBeInViewport()
   await expect(page.getByRole('option', { name: 'Main Safe' })).not.toBeInViewport()
 })
+
+test('the list makes way for a field that grows with what is chosen', async ({ page, signIn }) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 800 })
+  await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
+  const choice = page.locator('.choice').filter({ has: page.getByRole('combobox', { name: 'Select Stores' }) })
+  const field = choice.locator('.v-field')
+  await choice.getByRole('combobox').click()
+  const before = (await field.boundingBox())!.height
+  for (const store of ['Kabwata', 'Ndola', 'Cairo']) await page.getByRole('option', { name: store }).click()
+  await expect(async () => {
+    const [grown, list] = [(await field.boundingBox())!, (await page.locator('.choices').boundingBox())!]
+    expect(grown.height).toBeGreaterThan(before)
+    expect(list.y).toBeGreaterThan(grown.y + grown.height)
+  }).toPass({ timeout: 5000 })
+})
