@@ -588,7 +588,7 @@ test('funds are moved and their record found; device logins are exported', async
   // Another reason doesn't make it another transfer.
   await page.getByLabel('Reason').fill('Weekend float')
   await press(page, 'Transfer')
-  await press(page, 'Send Again')
+  await press(dialog(page, 'Moved before?'), 'Move')
   await told(page, 'Move successfull!')
   await expect(page.getByLabel('Reason')).toHaveValue('')
   // The records of the store that was chosen for them are read anew.
