@@ -196,6 +196,8 @@ test('in a transfer a scan opens the next item, whatever was pressed last, and w
   // A forgotten count: the question about it leads back to it.
   await scan(page, one.PLU)
   await expect(dialog(page, `${other.Description} has not been added yet`)).toBeVisible()
+  // Nobody answers as quickly as a scanner types.
+  await page.waitForTimeout(100)
   await page.keyboard.press('Enter')
   await expect(field(page, 'Sending QTY')).toBeFocused()
   await type(page, '4\n')
@@ -370,6 +372,7 @@ test('what a person types lands as it always did, and a scan in no field of that
 
   await scan(page, first.PLU)
   await type(page, '2')
+  await expect(field(page, 'Quantity Received')).toHaveValue('2')
   const expiry = page.getByLabel('Expiry Date (Optional)')
   await expiry.fill('2040-03-05')
   await expiry.click({ position: { x: 20, y: 10 } })
