@@ -377,7 +377,7 @@ test('a link into another store keeps the counts for the store that they belong 
   await page.goto('/#/stock-take')
   await press(page, 'Start Stock Take')
   await typeOver(rows(page).first().getByRole('textbox'), '7')
-  await expect(page.getByText(/Items counted: 1/)).toBeVisible()
+  await expect(page.getByText('1 counted')).toBeVisible()
   await shell.tell('deepLinkAPI.onDeepLinkSession', linkToOtherStore)
   await expect(page.getByRole('main')).toContainText('Mulonga Fresh Kabwata')
   await page.goto('/#/stock-take')
