@@ -148,6 +148,17 @@ test('a list can be scrolled past what is chosen', async ({ page, signIn }) => {
   await expect(page.getByRole('option', { name: 'Main Safe' })).not.toBeInViewport()
 })
 
+test('a value that is taken off goes alone, and the others are sent', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
+  const label = 'Select Stores (optional)'
+  for (const store of ['Cairo Road', 'Kabwata', 'Ndola']) await choose(page, label, store)
+  await press(page, /^Remove .*Kabwata/)
+  await expect(page.locator('.v-chip')).toHaveText([/Cairo Road/, /Ndola/])
+  await press(page, 'Apply Template')
+  await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4101, 4103] } }])
+})
+
 test('the list makes way for a field that grows with what is chosen', async ({ page, signIn }) => {
   await signIn()
   await page.setViewportSize({ width: 390, height: 800 })
