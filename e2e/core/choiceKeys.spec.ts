@@ -19,6 +19,10 @@ const searched: Case[] = [
   ['Main Safe', 'a c c ArrowDown Tab', 'Dollar Account', 'goes on'],
   ['Main Safe', 'a c c ArrowDown ArrowUp Enter', 'Bank Account', 'stays'],
   ['Main Safe', 'x y z Tab', 'xyz', 'goes on'],
+  // A closed list chooses nothing, and Enter opens it.
+  ['Main Safe', 'c h e Escape Tab', 'che', 'goes on'],
+  ['Main Safe', 'c h e Escape Shift+Tab Tab Tab', 'che', 'goes on'],
+  ['Main Safe', 'c h e Escape Enter Enter', 'Cheques Received', 'stays'],
   ['', 'ArrowDown Tab', 'Main Safe', 'goes on'],
   ['', 'ArrowUp Enter', 'Cheques Received', 'stays'],
   ['', 'Enter Tab', '', 'goes on'],

@@ -18,6 +18,8 @@ test('money leaves the account that the field names', async ({ page, signIn, dem
   await supplier.focus()
   await expect(account).toHaveCSS('opacity', '1')
   await expect(page.getByText('Please choose from the list.')).toBeVisible()
+  await account.press('Enter')
+  await expectMarked(account, 'Bank Account')
   await account.press('Tab')
   await expect(account).toHaveValue('Bank Account')
 
@@ -48,6 +50,8 @@ test('a supplier is paid from the safe that the field names', async ({ page, sig
   await page.getByLabel('Payment Reason').focus()
   await expect(page.getByText('Please choose from the list.')).toBeVisible()
   await expect(safe).toHaveCSS('opacity', '1')
+  await safe.press('Enter')
+  await expectMarked(safe, 'Dollar Account')
   await safe.press('Tab')
   await expect(safe).toHaveValue('Dollar Account')
 
