@@ -1,6 +1,7 @@
 import { openSupplier } from '../areaSteps/suppliers.ts'
 import { field } from '../areaSteps/receiving.ts'
-import { button, choose, press, type } from '../steps.ts'
+import { settled } from '../soundness.ts'
+import { button, choose, press, rows, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** What is chosen at first, the keys that follow, what the field reads then, and whether it still has the keyboard. */
@@ -105,6 +106,32 @@ for (const key of ['Tab', 'Enter'])
     await type(page, '5')
     await expect(field(page, 'Quantity Received')).toHaveValue('5')
   })
+
+test('what is keyed behind a name that several items share finds no other item', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  const item = page.getByRole('combobox', { name: 'Description' })
+  await expect(item).toBeFocused()
+  // 24 begins the code of another item.
+  for (const entry of ['casa mongu rice 1kg', '7', 'brown sugar 2kg', '24']) {
+    await type(page, `${entry}\n`)
+    await settled(page)
+  }
+  await expect(rows(page)).toHaveText([/Rice 1kg/])
+  await expect(item).toHaveValue('brown sugar 2kg24')
+
+  // Once it is seen, a second Enter offers it to be typed over.
+  await page.keyboard.press('Enter')
+  await demo.behave({ path: /StockSearch/, delay: 700 })
+  await type(page, 'brown sugar 2kg\n24')
+  await told(page, '"24" was typed ahead, and is not taken.')
+  await expect(page.getByRole('option')).not.toHaveCount(0)
+  await page.keyboard.press('Enter')
+  await expect(item).toHaveValue('brown sugar 2kg')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+})
 
 test('Tab leads through the buttons of a question as they are read', async ({ page, signIn }) => {
   await signIn()

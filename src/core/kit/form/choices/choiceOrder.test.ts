@@ -38,8 +38,10 @@ it.each([
   ['meal 5kg', ['Mealie Meal 25kg'], undefined],
   // A further barcode of the item.
   ['6009', ['Mealie Meal 25kg'], 'Mealie Meal 25kg'],
+  ['6001000388871', ['Mealie Meal 25kg'], 'Mealie Meal 25kg'],
   // Part of the item's own code.
   ['8871', ['Mealie Meal 25kg'], undefined],
+  ['6001', ['Mealie Meal 25kg'], undefined],
 ])('takes for "%s" among %j, which nobody has seen yet, %s', (text, found, meant) => {
   const keyOf = () => '6001000388871'
   expect(meantUnseen(found, text, String, keyOf)).toBe(meant)

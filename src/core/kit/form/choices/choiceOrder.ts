@@ -26,7 +26,7 @@ export function beginningFirst<Item>(items: readonly Item[], text: string, title
 
 /**
  * What Enter and Tab take before the user has seen what was found: the one whose name was typed in full, or the only one
- * that can be meant. "Banda" doesn't mean Chibanda, nor "5kg" a bag of 25kg.
+ * that can be meant. "Banda" doesn't mean Chibanda, nor "5kg" a bag of 25kg, nor 24 the code 2486, of which it is a part.
  */
 export function meantUnseen<Item>(
   found: readonly Item[],
@@ -37,11 +37,12 @@ export function meantUnseen<Item>(
   const typed = wordsOf(text)
   const named = found.filter((item) => wordsOf(titleOf(item)) === typed)
   if (named.length === 1) return named[0]
-  const isInsideWord = (item: Item) => {
-    const names = wordsOf(`${titleOf(item)} ${String(keyOf(item))}`)
-    return typed.split(' ').some((word) => names.includes(word) && !names.includes(` ${word}`))
+  const isOnlyPart = (item: Item) => {
+    const [title, key] = [wordsOf(titleOf(item)), wordsOf(String(keyOf(item)))]
+    const isWhole = (word: string) => title.includes(` ${word}`) || key.includes(` ${word} `)
+    return typed.split(' ').some((word) => !isWhole(word) && (title + key).includes(word))
   }
-  const meant = found.filter((item) => !isInsideWord(item))
+  const meant = found.filter((item) => !isOnlyPart(item))
   return meant.length === 1 ? meant[0] : undefined
 }
 

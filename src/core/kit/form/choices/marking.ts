@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 
 /**
  * Which item of a list is marked: the one that the arrows or a letter have led to, else the one that the text has found. It is
@@ -13,13 +13,14 @@ export function useMark<Item>(list: {
   hasFound: () => boolean
 }) {
   const pointedAt = shallowRef<Item>()
+  const isWithheld = ref(false)
   /** How the name begins that somebody spells. */
   let spelled = ''
 
   const place = computed(() => {
     const item = pointedAt.value
     if (item !== undefined) return list.items().findIndex((one) => list.isSame(one, item))
-    return list.hasFound() && list.items().length > 0 ? 0 : -1
+    return list.hasFound() && !isWithheld.value && list.items().length > 0 ? 0 : -1
   })
   const start = () => (place.value < 0 ? list.chosenPlace() : place.value)
 
@@ -27,8 +28,14 @@ export function useMark<Item>(list: {
     /** Of the marked item; -1 for none. */
     place,
     item: computed(() => list.items()[place.value]),
+    isWithheld,
+    /** What the text has found stays unmarked until somebody types on or uses an arrow. */
+    withhold() {
+      isWithheld.value = true
+    },
     forget() {
       pointedAt.value = undefined
+      isWithheld.value = false
       spelled = ''
     },
     /** As far as the list goes. One that was closed begins with what is chosen. */
