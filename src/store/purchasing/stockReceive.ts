@@ -54,6 +54,8 @@ export interface GrvLine extends PriceLevels {
     cost?: { as: 'unitCost' | 'lineCost' | 'exclCost'; value: number | null }
     /** Makes the price of whatever the line costs, until it is listed: the item had no price yet, or the line no cost. */
     profit?: TypedProfit
+    /** Percentages that were emptied or refused. */
+    missing?: Partial<Record<TypedProfit['as'], null>>
   }
 }
 

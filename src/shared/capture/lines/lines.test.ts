@@ -105,6 +105,18 @@ test.each<[string, Partial<GrvLine>, string, Partial<GrvLine>]>([
   expect(type(asListed(typed), 'unitCost 80').selling).toBe(expected.selling)
 })
 
+test('a refused price or percentage moves no other price, and is none until another one is typed', () => {
+  const priced = type(line({}), 'markup 50')
+  expect(type(priced, 'markup none, unitCost 100')).toMatchObject({ selling: 174, markup: null, GP: 42.53 })
+  expect(type(priced, 'GP none, markup none, lineCost 300')).toMatchObject({ selling: 174, markup: null, GP: null })
+  expect(type(priced, 'markup none, selling 174')).toMatchObject({ selling: 174, markup: 50, GP: 33.33 })
+  expect(type(priced, 'selling none, unitCost 100')).toMatchObject({ selling: null, markup: null, GP: null })
+  // An item without a price has one for as long as it is typed.
+  expect(type(line({ selling: 0 }), 'markup 30, GP none, unitCost 100')).toMatchObject({ selling: 130, GP: null })
+  // One that was only emptied is that of the price again.
+  expect(asListed(type(priced, 'markup none'))).toMatchObject({ selling: 174, markup: 50, GP: expect.closeTo(33.33) })
+})
+
 test('lines that a device has kept since an earlier release tell by their figures what was typed', () => {
   const begun = [line({}), line({ PLU: '2' })]
   const kept = [

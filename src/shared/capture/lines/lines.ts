@@ -27,13 +27,13 @@ export type LineFigure = 'receivedQty' | 'unitCost' | 'lineCost' | 'exclCost' | 
 
 /**
  * How the field of a figure takes it. Those that set a cost or a price count once they are finished: "100" is typed by
- * way of "10". No profit is taken of a refused cost. No price gives one of 100 %, but goods that came free have it.
+ * way of "10". Nothing is worked out of a refused one. No price gives a profit of 100 %, but goods that came free have it.
  */
 export function fieldOf(figure: LineFigure, decimals: number) {
   return {
     decimals: figure === 'receivedQty' ? 3 : decimals,
     isSigned: figure !== 'receivedQty' && figure !== 'selling',
-    refusedIsNull: ['unitCost', 'lineCost', 'exclCost'].includes(figure),
+    refusedIsNull: figure !== 'receivedQty',
     isLazy: ['lineCost', 'exclCost', 'markup', 'GP'].includes(figure),
     max: figure === 'GP' ? 99.99 : undefined,
     boundsTypedOnly: figure === 'GP',
@@ -148,7 +148,8 @@ export function started(line: GrvLine, decimals: number): GrvLine {
  * - It sells at the price of its item, unless another one is typed.
  * - A markup or gross profit is a way to type a price: the one that it makes of the cost stands when the cost is corrected.
  *   Where the item has no price yet, or no cost is there, the price follows the cost until the line is listed.
- * - An emptied or refused cost or price is null. It moves no other price, and `lineProblem` asks for it.
+ * - An emptied or refused figure is null, and moves no price. `lineProblem` asks for a cost or a price. A percentage stays null
+ *   until another price is typed or the line is listed, which its field prevents while it refuses the entry.
  */
 export function withTyped<Line extends GrvLine>(
   line: Line,
@@ -158,13 +159,14 @@ export function withTyped<Line extends GrvLine>(
 ): Line {
   const typed = { ...line.typed }
   if (figure === 'receivedQty') typed.isCounted = true
-  else if (figure === 'selling') Object.assign(typed, { price: value, profit: undefined })
+  else if (figure === 'selling') Object.assign(typed, { price: value, profit: undefined, missing: undefined })
   else if (figure !== 'markup' && figure !== 'GP') typed.cost = { as: figure, value }
-  else if (value === null || (figure === 'GP' && value >= 100)) return line
+  else if (value === null) typed.missing = { ...typed.missing, [figure]: null }
+  else if (figure === 'GP' && value >= 100) return line
   else {
     const profit = { as: figure, value }
     const price = toNumber(line.oldSelling) ? priceAt(profit, costOf(line, rules), rules) : undefined
-    Object.assign(typed, price === undefined ? { profit } : { price, profit: undefined })
+    Object.assign(typed, { missing: undefined }, price === undefined ? { profit } : { price, profit: undefined })
   }
   const { receivedQty, lineCost, exclCost }: GrvLine = { ...line, [figure]: value }
   return { ...figured({ ...line, receivedQty, lineCost, exclCost, typed }, rules), [figure]: value }
@@ -172,16 +174,18 @@ export function withTyped<Line extends GrvLine>(
 
 /** Works out the figures of a line from what stands on it and what was typed. */
 export function figured<Line extends GrvLine>(line: Line, rules: LineRules): Line {
-  const { cost, profit, price = line.oldSelling } = line.typed ?? {}
+  const { cost, profit, price = line.oldSelling, missing } = line.typed ?? {}
   const unitCost = costOf(line, rules)
   const selling = (profit && priceAt(profit, unitCost, rules)) ?? price
-  const typedProfit = profit && { [profit.as]: profit.value }
+  const unknownProfit = selling === null ? { markup: null, GP: null } : missing
+  const typedProfit = { ...(profit && { [profit.as]: profit.value }), ...unknownProfit }
   if (unitCost === null) {
     const unknown = cost?.value === null && { unitCost, lineCost: null, exclCost: null, markup: null, GP: null }
     return { ...line, ...unknown, selling, ...typedProfit }
   }
   const [quantity, total, vatFactor] = [toNumber(line.receivedQty), toNumber(line.lineCost), vatFactorOf(line, rules)]
   const isAsBefore = !profit && unitCost === line.unitCost && selling === line.selling
+  const keepsProfit = isAsBefore && line.markup !== null && line.GP !== null
   return {
     ...line,
     unitCost,
@@ -190,7 +194,7 @@ export function figured<Line extends GrvLine>(line: Line, rules: LineRules): Lin
     lineCost: sharedBy(quantity, total) === unitCost ? total : roundAmount(worth(quantity, unitCost), rules.decimals),
     exclCost: cost && cost.as !== 'exclCost' && vatFactor ? unitCost / vatFactor : line.exclCost,
     // A typed percentage stays as it is, though the rounded price makes a slightly other one.
-    ...(!isAsBefore && margins({ unitCost, selling }, rules.decimals)),
+    ...(!keepsProfit && margins({ unitCost, selling }, rules.decimals)),
     ...typedProfit,
   }
 }
@@ -215,7 +219,8 @@ function priceAt({ as, value }: TypedProfit, cost: number | null, { decimals }: 
 export function asListed<Line extends GrvLine>(line: Line): Line {
   if (!line.typed) return line
   const price = line.selling === line.oldSelling ? undefined : line.selling
-  return { ...line, typed: { isCounted: line.typed.isCounted, price } }
+  const emptied = line.typed.missing && margins(line, 5)
+  return { ...line, ...emptied, typed: { isCounted: line.typed.isCounted, price } }
 }
 
 /** Lines that the device has kept. Those of an earlier release name nothing as typed, but differ from the ones they began as. */
