@@ -1276,6 +1276,51 @@ test('a missing item is created with the code just scanned, and owed at the cost
   expect(totalOf(sent)).toBeCloseTo(5348, 5)
 })
 
+test('whoever receives an item that was created without prices, or gives it a cost, is asked about it once', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  const unpriced = 'Save it without a selling price?'
+  const create = async (code: string, name: string) => {
+    await page.goto('/stock-create')
+    await page.getByLabel('Stock Code / Barcode').click()
+    await type(page, code)
+    await press(page, 'Confirm Code')
+    await typeInto(page, 'Item Name', name)
+    await choose(page, 'Main Category', 'Groceries')
+    await press(page, 'SAVE ITEM')
+    await expect(page).toHaveURL(/stock-edit/)
+  }
+  await signIn()
+  await create('7777777', 'Baobab Juice')
+  await create('7777778', 'Baobab Pulp')
+  await typeInto(page, 'Inclusive Cost', '58')
+  await press(page, 'SAVE')
+  await answer(page, unpriced, 'Save Without Price')
+  await told(page, 'Item Updated Successfully')
+
+  await beginDelivery(page)
+  for (const code of ['7777777', '7777778']) await receive(page, code, 12)
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-77')
+  await press(page, 'Finalize GRV')
+  await expect(dialog(page, unpriced)).toContainText('the tills sell Baobab Juice for nothing')
+  await answer(page, unpriced, 'Back')
+  expect(await demo.received('CreateGRV')).toEqual([])
+
+  await button(rows(page, 'Baobab Juice'), /^Edit /).click()
+  await typeInto(page, 'Unit Cost (K)', '40')
+  await typeInto(page, 'Markup (%)', '30')
+  await page.keyboard.press('Enter')
+  await press(page, 'Finalize GRV')
+  await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
+  const { items: received } = (await demo.received('CreateGRV'))[0]!.body as Sent
+  expect(received).toMatchObject([
+    { InclCost: 40, selling: 52 },
+    { InclCost: 58, selling: 0 },
+  ])
+})
+
 test("an item whose creation got no answer isn't taken for another one", async ({ page, signIn }) => {
   await signIn()
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')

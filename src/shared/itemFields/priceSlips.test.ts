@@ -72,6 +72,29 @@ test('a new item is asked about when its cost is below 0', () => {
 })
 
 test.each([
+  ['gets its first cost', {}, { InclCost: 12 }, {}, 'Save it without a selling price?'],
+  [
+    'gets a margin, which waits for a cost',
+    {},
+    {},
+    { price: { as: 'markup', value: 30 } },
+    'Save it without a selling price?',
+  ],
+  ['gets both', {}, { InclCost: 12, SellingIncl: 15 }, {}, undefined],
+  ['is renamed', {}, { Description: 'Yeast 10g' }, {}, undefined],
+  ['costs more now', { InclCost: 12 }, { InclCost: 13 }, {}, undefined],
+] as const)('a stored item without a price %s', async (_, stored, changes, typed, asked) => {
+  const item = { PLU: '77', Description: 'Yeast', InclCost: 0, SellingIncl: 0, StockSetting: {}, ...stored }
+  const isMeant = maySellAtItsPrice({ ...item, ...changes } as StockItemRecord, {
+    stored: item as StockItemRecord,
+    typed,
+  })
+  await Promise.resolve()
+  expect(openQuestions.pop()?.question.title).toBe(asked)
+  if (!asked) expect(await isMeant).toBe(true)
+})
+
+test.each([
   ['goods that are sold', 'Groceries', 'Save it without a selling price?'],
   ['an ingredient of a hidden category', 'KITCHEN ', undefined],
   ['an ingredient below a hidden category', 'Kitchen', undefined],

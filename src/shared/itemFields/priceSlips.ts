@@ -1,5 +1,6 @@
 import { formatCurrency, roundAmount } from '@/core/values/format'
 import { isFarOff } from '@/shared/slips/farOff'
+import { isSet } from '@/core/values/flags'
 import { toNumber } from '@/core/values/numbers'
 import { shortList } from '@/core/values/shortList'
 import { isMeant, type Doubt } from '@/core/dialogs/doubts'
@@ -28,11 +29,13 @@ export interface NewPrice {
 }
 
 /**
- * Whether a new price looks mistyped: it is far from the one before, or gives the item away. A price that puts such a slip
- * right comes nearer to the cost: to the stored one, since a cost that was typed with the price may be a slip as well.
+ * Whether a new price looks mistyped: it is far from the one before, or gives the item away. So does one that is still missing
+ * when the item gets its first cost. From then on it is meant: an ingredient has none.
+ * A price that puts a slip right comes nearer to the cost: to the stored one, since a cost that was typed with the price may be
+ * a slip as well.
  */
 export function isLikelySlip({ price, oldPrice, cost, oldCost, isLeftBehind }: NewPrice): boolean {
-  if (price === oldPrice) return false
+  if (price === oldPrice) return !price && cost !== 0 && oldCost === 0
   if (isLeftBehind || price <= 0) return true
   if (price < cost && !(price > oldPrice && oldPrice > 0) && isFarOff('loss', price, cost)) return true
   if (!oldPrice) return price > cost && isFarOff('firstPrice', price, cost)
@@ -51,12 +54,26 @@ export const costBesidePrice = (cost: number, taxLabel: string | undefined, curr
 export const arePricesMeant = (prices: readonly NewPrice[], confirm?: string): Promise<boolean> =>
   isMeant(doubtAbout(prices.filter(isLikelySlip), confirm))
 
-export function doubtAbout(slips: readonly NewPrice[], confirm = 'Save All the Same'): Doubt | undefined {
+export function doubtAbout(slips: readonly NewPrice[], confirm?: string): Doubt | undefined {
   if (!slips.length) return undefined
+  if (slips.every(({ price, oldPrice }) => !price && !oldPrice)) return doubtWithoutPrice(slips, confirm)
   const question = slips.length === 1 ? 'Is this price right?' : 'Are these prices right?'
   return {
     title: slips.every(({ price }) => price === 0) ? 'Sell for nothing?' : question,
     text: shortList(slips.map(inWords)).join('\n'),
+    confirm: confirm ?? 'Save All the Same',
+    cancel: 'Back',
+  }
+}
+
+function doubtWithoutPrice(items: readonly NewPrice[], confirm = 'Save Without Price'): Doubt {
+  const names = items.map(({ name }) => name)
+  const isOne = names.length === 1
+  return {
+    title: `Save ${isOne ? 'it' : 'them'} without a selling price?`,
+    text: isOne
+      ? `Until it has a price, the tills sell ${names[0]} for nothing.`
+      : ['Until they have a price, the tills sell these for nothing:', ...shortList(names)].join('\n'),
     confirm,
     cancel: 'Back',
   }
@@ -70,27 +87,28 @@ function inWords({ name, price, oldPrice, cost, symbol }: NewPrice): string {
 }
 
 /**
- * Asks about the prices of an item before it is saved, also about a new one without a selling price that has a cost, or a
- * margin that waits for one: Enter in that field is enough to save it, and the tills would give it away.
+ * Asks about the prices of an item before it is saved, also about the missing one of an item that has a margin, which waits
+ * for a cost: Enter in that field is enough to save it, and the tills would give it away.
  */
 export async function maySellAtItsPrice(
   item: StockItemRecord,
   { stored, typed = {} }: { stored?: StockItemRecord; typed?: TypedPrices } = {},
 ): Promise<boolean> {
-  const isSold = !item.StockSetting.AskForPrice && !isHiddenFromSales(item, getters.getCategories)
-  const isUnpriced = isSold && (toNumber(item.InclCost) || followsCost(typed)) && !toNumber(item.SellingIncl)
-  if (stored || !isUnpriced) {
-    // Beside a new item's price, a cost that is too high shows as a price that is too low.
-    const costs = stored || toNumber(item.InclCost) < 0 ? [newCostOf(item, stored)] : []
-    return isMeant(doubtAbout(pricesOf(item, stored).filter(isLikelySlip)), doubtAboutCosts(costs))
-  }
-  return isMeant({
-    title: 'Save it without a selling price?',
-    text: `Until it has one, the tills sell ${item.Description} for nothing.`,
-    confirm: 'Save Without Price',
-    cancel: 'Back',
-  })
+  const slips = pricesOf(item, stored).filter((one) => isLikelySlip(one) || (!one.price && followsCost(typed)))
+  // Beside a new item's price, a cost that is too high shows as a price that is too low.
+  const costs = stored || toNumber(item.InclCost) < 0 ? [newCostOf(item, stored)] : []
+  return isMeant(doubtAbout(slips), doubtAboutCosts(costs))
 }
+
+type SoldItem = Pick<StockItemRecord, 'InclCost' | 'SellingIncl'> & Partial<StockItemRecord>
+
+/** An ingredient has no price, and a till that asks for the price needs none. */
+const needsPrice = (item: SoldItem) =>
+  !isSet(item.StockSetting?.AskForPrice) && !isHiddenFromSales(item, getters.getCategories)
+
+/** Whether nobody has priced the item yet, so that it goes on sale for nothing with its first delivery. */
+export const isUnpriced = (item: SoldItem) =>
+  needsPrice(item) && !toNumber(item.InclCost) && !toNumber(item.SellingIncl)
 
 /** What the stock is worth, and the next price, follow the cost. All of it is with VAT and in the store's currency. */
 function newCostOf(item: StockItemRecord, stored?: StockItemRecord) {
@@ -105,7 +123,7 @@ export const doubtAboutCosts = (costs: ReturnType<typeof newCostOf>[], confirm =
 
 const sellingPrices = ['SellingIncl', 'Price1', 'Price2', 'Price3', 'Price4', 'Price5'] as const
 
-/** A price level of 0 is one that the item doesn't have, and a till that asks for the price needs none. */
+/** A price level of 0 is one that the item doesn't have. */
 export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPrice[] {
   const currencyOf = (one = item) => getters.getCurrencyById(one.currency) ?? getters.getBaseCurrency
   const currency = currencyOf()
@@ -117,7 +135,7 @@ export function pricesOf(item: StockItemRecord, stored?: StockItemRecord): NewPr
   const isAsStored = (level: (typeof sellingPrices)[number]) => toNumber(item[level]) === toNumber(stored?.[level])
   const hasNewPrice = isOtherCurrency && !isAsStored('SellingIncl')
   return sellingPrices
-    .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && !item.StockSetting.AskForPrice))
+    .filter((level) => toNumber(item[level]) || (level === 'SellingIncl' && needsPrice(item)))
     .map((level) => ({
       name: level === 'SellingIncl' ? item.Description : `${item.Description}, ${level.replace('Price', 'Price ')}`,
       price: toNumber(item[level]),

@@ -284,7 +284,7 @@ const levelsAbove = ({ MainCatName, SubCatName }: Names) =>
 
 /** Whether an item is for the kitchen or the shop itself: its category, or one above it, is hidden from sales. */
 export function isHiddenFromSales(
-  { Department, SubDep, Subdep2 }: Pick<StockItemRecord, 'Department' | 'SubDep' | 'Subdep2'>,
+  { Department, SubDep, Subdep2 }: Partial<Pick<StockItemRecord, 'Department' | 'SubDep' | 'Subdep2'>>,
   categories: readonly CategoryRecord[],
 ): boolean {
   const isIn = (category: string | null, name: string | undefined) =>

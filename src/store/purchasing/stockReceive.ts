@@ -40,6 +40,8 @@ export interface GrvLine extends PriceLevels {
   /** What the item cost and sold for when the document was opened. */
   oldUnitCost?: number
   oldSelling?: number
+  /** The tills sell the item, and nobody has priced it yet. */
+  isUnpriced?: boolean
   /** The item's further price levels by then. The line itself names only those that were typed. */
   oldLevels?: PriceLevels
   /** The line's number on a fiscal invoice or import declaration. */

@@ -3,6 +3,7 @@ import { extractDatePart } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
 import { roundAmount } from '@/core/values/format'
 import { sumOf, toNumber } from '@/core/values/numbers'
+import { isUnpriced } from '@/shared/itemFields/priceSlips'
 import { usualVatRate, vatRate, withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { rateOf } from '@/store/finance/currencies'
@@ -65,6 +66,7 @@ export function lineOfItem(item: StockItemRecord, supplier: LineSupplier, rules:
     exclCost: toNumber(item.InclCost) / rate,
     taxLabel: item.TaxLabels,
     selling: toNumber(item.SellingIncl) / rate,
+    isUnpriced: isUnpriced(item),
     oldLevels: levelsOf(item),
   }
   return { ...started(line, rules.decimals), lineCost: null }

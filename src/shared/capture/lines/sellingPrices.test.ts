@@ -1,21 +1,31 @@
 import { expect, test } from 'vitest'
+import { newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
 import { commit } from '@/store/store'
-import { started, withTyped } from './lines'
+import { lineOfItem, started, withTyped, type LineFigure } from './lines'
 import { sellingPriceDoubt } from './sellingPrices'
 
-const supplier = { symbol: 'K', currencyRate: 1 }
+const supplier = { symbol: 'K', currencyRate: 1, items: [{ PLU: 'listed', InclCost: 35 }] }
+const tillAsks = { ...newStockItem().StockSetting, AskForPrice: true }
 
-test.each([
-  ['was created without any', {}, 'Sell for nothing?'],
-  ['is an ingredient, which has none', { unitCost: 35 }, undefined],
-  ['sells in dollars', { unitCost: 35, selling: 0.1, itemCurrency: 2 }, undefined],
-])('the price of an item that %s', (_, stored, title) => {
+test.each<[string, Partial<StockItemRecord>, [LineFigure, number], string | undefined]>([
+  ['that was created without any is counted', {}, ['receivedQty', 10], 'Save it without a selling price?'],
+  ['that was created without any costs something', {}, ['unitCost', 40], 'Save it without a selling price?'],
+  ['whose supplier lists a cost is counted', { PLU: 'listed' }, ['receivedQty', 9], 'Save it without a selling price?'],
+  ['that was created without any gets one', {}, ['selling', 55], undefined],
+  ['that is an ingredient has none', { InclCost: 35 }, ['unitCost', 40], undefined],
+  ['that is never sold has none', { Department: 'Kitchen' }, ['unitCost', 40], undefined],
+  ['whose price the till asks for has none', { StockSetting: tillAsks }, ['unitCost', 40], undefined],
+  ['that has a price comes free', { InclCost: 35, SellingIncl: 50 }, ['unitCost', 0], undefined],
+  ['sells in dollars', { InclCost: 35, SellingIncl: 0.1, currency: 2 }, ['unitCost', 40], undefined],
+])('the price of an item %s', (_, stored, [figure, value], title) => {
   commit('setStoreCurrencies', [
     { id: 1, Symbol: 'K', Rate: 1, Base: true, Name: 'Kwacha' },
     { id: 2, Symbol: '$', Rate: 26.4, Base: false, Name: 'US Dollar' },
   ])
-  const begun = started({ PLU: '1', Description: 'Gift', receivedQty: 10, unitCost: 0, selling: 0, ...stored }, 2)
-  const received = withTyped(begun, 'unitCost', 40, { decimals: 2, taxLabels: [] })
+  commit('setCategories', [{ id: 1, MainCatName: 'Kitchen', SubCatName: '', SubCatName2: '', Stock: true }])
+  const rules = { decimals: 2, taxLabels: [] }
+  const found = lineOfItem({ ...newStockItem(), PLU: '1', Description: 'Gift', ...stored }, supplier, rules)
+  const received = withTyped(found, figure, value, rules)
   expect(sellingPriceDoubt([received], supplier, 'Receive')?.title).toBe(title)
 })
 

@@ -8,22 +8,23 @@ import { sellsIn } from './sellsIn'
 
 type Supplier = Pick<SupplierReceivingInfo, 'symbol' | 'currencyRate'>
 
-/** A delivery sets the prices of its items, and with the first one those that were created without any go on sale. */
+/**
+ * A delivery sets the prices of its items, and with the first one those that were created without any go on sale, also where
+ * only their quantity is typed.
+ */
 export function sellingPriceDoubt(lines: readonly GrvLine[], supplier: Supplier, confirm: string): Doubt | undefined {
   const slips = lines
     .filter((line) => !sellsIn(line))
     .flatMap((line) => {
-      const prices = newPrices(line, supplier)
-      return isNeverPriced(line) ? prices.slice(0, 1) : prices.filter(isLikelySlip)
+      const [selling, ...levels] = newPrices(line, supplier)
+      const isAsked = selling.price || selling.oldPrice ? isLikelySlip(selling) : line.isUnpriced
+      return [...(isAsked ? [selling] : []), ...levels.filter(isLikelySlip)]
     })
   return doubtAbout(slips, confirm)
 }
 
-const isNeverPriced = ({ selling, oldUnitCost, unitCost }: GrvLine) =>
-  !toNumber(selling) && !toNumber(oldUnitCost) && toNumber(unitCost) > 0
-
 /** The selling price is in the supplier's currency, the further levels are in the store's. */
-function newPrices(line: GrvLine, supplier: Supplier): NewPrice[] {
+function newPrices(line: GrvLine, supplier: Supplier): [NewPrice, ...NewPrice[]] {
   const oldCost = toNumber(line.oldUnitCost)
   const cost = toNumber(line.unitCost)
   const selling = {

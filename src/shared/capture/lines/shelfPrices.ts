@@ -19,8 +19,8 @@ export async function atShelfPrices<Line extends GrvLine>(lines: Line[], supplie
 
 /** A line with the prices that its item has today, as another line tells them. */
 export function besideShelf<Line extends GrvLine>(line: Line, today: GrvLine, rules: LineRules): Line {
-  const { itemCurrency, oldSelling, oldLevels } = today
+  const { itemCurrency, oldSelling, oldLevels, isUnpriced } = today
   // The document of a supplier names only its own costs.
   const oldUnitCost = line.oldUnitCost || today.oldUnitCost
-  return figured({ ...line, itemCurrency, oldSelling, oldLevels, oldUnitCost }, rules)
+  return figured({ ...line, itemCurrency, oldSelling, oldLevels, oldUnitCost, isUnpriced }, rules)
 }

@@ -1,11 +1,12 @@
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { isUnpriced } from '@/shared/itemFields/priceSlips'
 import { withVat } from '@/store/catalogue/prices'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { levelsOf } from '@/store/purchasing/priceLevels'
-import type { GrvCaptureRequest, PriceLevels } from '@/store/purchasing/stockReceive'
+import type { GrvCaptureRequest } from '@/store/purchasing/stockReceive'
 
-type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl' | 'currency'> & PriceLevels
+type Item = Pick<StockItemRecord, 'PLU' | 'Description' | 'InclCost' | 'SellingIncl'> & Partial<StockItemRecord>
 
 /** One item from one supplier. Vouchers count every amount with VAT and in the supplier's currency. */
 export interface QuickReceipt {
@@ -45,6 +46,7 @@ export function voucherOf(item: Item, receipt: QuickReceipt, rates: Rates): GrvC
     oldUnitCost: expectedCost(item, 1, rates),
     selling,
     oldSelling: selling,
+    isUnpriced: isUnpriced(item),
     oldLevels: levelsOf(item),
     itemCurrency: item.currency,
   }
