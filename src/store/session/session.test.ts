@@ -3,6 +3,7 @@ import { credentials } from '@/core/storage/credentials'
 import type { StoreRecord } from '@/core/storage/records'
 import { router } from '@/core/navigation/router'
 import { Storage } from '@/core/storage/storage'
+import { followScreens } from '@/core/storage/tabSession'
 import { askBeforeDropping } from '@/core/navigation/unsaved'
 import { useDemo } from '@/testing/demo'
 import { commit, dispatch, getters } from '@/store/store'
@@ -14,12 +15,19 @@ const screen = { template: '<p />' }
 const access = {
   login: 'open',
   userLogin: 'store',
-  SelectStore: 'open',
   stock: 'employee',
   currency: 'employee',
 } as const
 for (const [name, allowed] of Object.entries(access))
   router.addRoute({ name, path: `/${name}`, component: screen, meta: { access: allowed } })
+// The choice of a store goes on whatever another tab does.
+router.addRoute({
+  name: 'SelectStore',
+  path: '/SelectStore',
+  component: screen,
+  meta: { access: 'open', worksFor: 'account' },
+})
+followScreens(router)
 
 beforeEach(() => router.push('/stock'))
 
@@ -215,6 +223,23 @@ it('does not carry the smart-invoicing status over to the next store', async () 
   commit('setSmartInvoicingStatus', true)
   await dispatch('makeStoreCurrent', storeNamed('mulonga_ndola'))
   expect(getters.getSmartInvoicingStatus).toBe(false)
+})
+
+it.each([
+  ['entered another store', () => storeNamed('mulonga_kabwata')],
+  ['left the store', () => null],
+])('keeps what was captured for whoever enters the same store again, though another tab has %s', async (_, kept) => {
+  await dispatch('makeStoreCurrent', storeNamed('mulonga_cairo'))
+  commit('addToReceivedItems', { PLU: '6001000000377', Description: 'Rice', receivedQty: 12 })
+  await router.push('/SelectStore')
+  localStorage.setItem('preferences.currentStore', JSON.stringify(kept()))
+  localStorage.setItem('preferences.taxLabels', JSON.stringify([{ TaxLabel: 'KABWATA' }]))
+
+  await dispatch('makeStoreCurrent', storeNamed('mulonga_cairo'))
+  expect(getters.getItemsToReceive).toMatchObject([{ receivedQty: 12 }])
+  expect(await Storage.getAllTaxLabels()).toBeNull()
+  await dispatch('makeStoreCurrent', storeNamed('mulonga_ndola'))
+  expect(getters.getItemsToReceive).toEqual([])
 })
 
 it('saves no offline hours when their question is left without an answer', async () => {

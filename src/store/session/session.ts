@@ -137,16 +137,17 @@ export const sessionModule = defineModule({
       store: StoreRecord,
     ): Promise<void> {
       const record = withHeadOffice(store, getters.getMainCustomerID)
-      // Head office may know another store than the kept one, which another tab has entered since.
       takeOverSession()
       await dispatch('changeEmployee', null)
-      const last = [await Storage.getCurrentStoreDB(), getters.getCurrentStore?.StoreDB ?? record.StoreDB]
-      if (last.some((database) => database !== record.StoreDB)) {
+      // Another tab may have entered another store since, whose lists the device keeps now. This page still holds its own.
+      const kept = await Storage.getCurrentStoreDB()
+      if ((getters.getCurrentStore?.StoreDB ?? kept) !== record.StoreDB) {
         forgetStore()
         forgetHandovers()
         commit('setSmartInvoicingStatus', null)
-        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'isAndroid'])
       }
+      if (kept !== record.StoreDB)
+        await forgetSessionExcept(['mobileUser', 'allStores', 'currentStore', 'currentUser', 'isAndroid'])
       await Storage.setCurrentStore(record)
       commit('setCurrentStore', record)
     },
