@@ -7,6 +7,7 @@ import { goTo } from '@/core/navigation/router'
 import { stillListed } from '@/core/requests/stillOpen'
 import { isSet } from '@/core/values/flags'
 import { sumOf } from '@/core/values/numbers'
+import { shortList } from '@/core/values/shortList'
 import type { DebtorDeliveryNoteRow } from '@/store/sales/deliveryNotes'
 import { dispatch } from '@/store/store'
 import type { DebtorAccount } from './account'
@@ -23,6 +24,8 @@ export async function invoiceDeliveries(account: DebtorAccount, ticked: Ref<RowK
     title: 'Are you sure?',
     text: [
       'This will merge all selected delivery notes to be invoiced under one transaction!',
+      // A search may hide some of them.
+      ...shortList(chosen.map(({ currentsale, total }) => `#${currentsale}: ${account.converted(total)}`)),
       ...account.cautions(sumOf(chosen, ({ total }) => total)),
     ].join('\n'),
     icon: 'warning',
