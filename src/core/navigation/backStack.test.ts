@@ -87,6 +87,20 @@ it('outlives a reload', async () => {
   expect(here()).toBe('/a')
 })
 
+it.each([
+  ['a reload leads on through the screens of its own tab, whatever another one has kept since', false, '/a'],
+  ['a new tab goes on where the last one was', true, '/c'],
+])('%s', async (_, isNewTab, before) => {
+  await visit('/a', '/b')
+  const other = { name: 'c', path: '/c', fullPath: '/c', params: {}, query: {}, hash: '' }
+  localStorage.setItem('preferences.tessora_nav_stack', JSON.stringify([other]))
+  if (isNewTab) sessionStorage.clear()
+  await load()
+  await visit('/b')
+  await back.navigateBack(router)
+  expect(here()).toBe(before)
+})
+
 it('stays as it was when the screen doesn’t let go', async () => {
   await visit('/a', '/b')
   const release = router.beforeEach(() => false)

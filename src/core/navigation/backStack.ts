@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded, RouteLocationRaw, Router } from 'vue-router'
 import { getPreference, setPreference } from '@/core/storage/preferences'
+import { stored } from '@/core/storage/stored'
 import type { RouteName } from './destination'
 
 /** A visited screen. Records handed over in memory are not part of it: only plain values are kept. */
@@ -139,9 +140,10 @@ function locationOf({ name, params, query, hash, fullPath }: Visit): RouteLocati
   return name ? ({ name, params, query, hash } as RouteLocationRaw) : fullPath
 }
 
+/** A reload finds the tab's own. What was kept last is for an app that starts again, and for a new tab. */
 async function loadRouteStack(): Promise<Visit[]> {
   try {
-    const list: unknown = JSON.parse((await getPreference(key)) ?? '[]')
+    const list: unknown = stored.visits.read() ?? JSON.parse((await getPreference(key)) ?? '[]')
     return Array.isArray(list) ? (list as Visit[]).filter(Boolean) : []
   } catch (error) {
     console.error('[NavBack] loadRouteStack() - Error:', error)
@@ -150,6 +152,7 @@ async function loadRouteStack(): Promise<Visit[]> {
 }
 
 async function saveRouteStack(): Promise<void> {
+  stored.visits.write(visits.value)
   try {
     await setPreference(key, JSON.stringify(visits.value))
   } catch (error) {

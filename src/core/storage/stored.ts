@@ -31,6 +31,9 @@ export const stored = {
   linkedSignIn: inTab('deepLinkAuth'),
   isLinkPrefilled: inTab('deepLinkPrefill'),
 
+  // "Back"
+  visits: inTab('visitedScreens'),
+
   // The dashboard
   dashboard: (database: string | undefined, figure: string) => onDevice(`dashboard.${database}.${figure}`),
 
