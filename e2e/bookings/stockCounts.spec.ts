@@ -10,9 +10,9 @@ const removed = 1
 const formatQty = (quantity: number) => quantity.toLocaleString('en-US')
 const bread = stock.find(({ StockSetting }) => StockSetting.Made)!
 
-for (const [mode, write, sends] of [
-  ['Optimized', /chunked\/finalize/, { createdBy: 'Chanda' }],
-  ['Legacy', /stocktake\/\w+$/, { user: 'Chanda', items: [{ counted: 0 }] }],
+for (const [mode, write, sends, again] of [
+  ['Optimized', /chunked\/finalize/, { createdBy: 'Chanda' }, 'known'],
+  ['Legacy', /stocktake\/\w+$/, { user: 'Chanda', items: [{ counted: 0 }] }, 'asks'],
 ] as const) {
   booking(`a stock take (${mode})`, {
     write,
@@ -33,7 +33,7 @@ for (const [mode, write, sends] of [
     isKept: (page) => expect(firstCount(page)).toHaveValue('0'),
     success: 'Stock Take finalized successfully',
     colleagueWasFirst: null,
-    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('0'), again: 'asks' },
+    lost: { shows: (page) => expect(firstCount(page)).toHaveValue('0'), again },
   })
 }
 

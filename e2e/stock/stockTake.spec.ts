@@ -198,6 +198,46 @@ test('counts that could not be sent outlive the page too, and say whether they m
   await expect(page.getByRole('button', { name: 'Start Stock Take' })).toBeVisible()
 })
 
+test('a stock take that was closed without an answer is ended, and later counts are booked in another one', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await startCount(page)
+  await scanAndCount(page, first, '7')
+  await scanAndCount(page, second, '8')
+  await page.route(
+    /chunked\/finalize/,
+    async (route) => {
+      await route.fetch()
+      await route.abort('connectionreset')
+    },
+    { times: 1 },
+  )
+  await finalize(page)
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await clearNotices(page)
+  page.on('dialog', (question) => question.accept())
+  await page.reload()
+  await expect(page.getByText(/Items counted: 2.*Sent before, and perhaps booked: 2/)).toBeVisible()
+  await press(page, 'Continue Counting')
+  await expect(rows(page).first()).toBeVisible()
+
+  await scanAndCount(page, second, '9')
+  await press(page, 'Finalize Stock Take')
+  await expect(dialog(page)).toContainText('not booked twice: 1.')
+  await expect(dialog(page)).toContainText(`Booked now: ${second.Description}.`)
+  await press(page, 'Yes, finalize stock take!')
+  await expectFinalized(page)
+  expect((await demo.received('apply-chunk')).at(-1)!.body).toMatchObject({
+    stockTakeNumber: 2,
+    lines: [{ plu: second.PLU, countedQty: 9 }],
+  })
+  await expectOnHand(page, first.PLU, 7)
+  await expectOnHand(page, second.PLU, 9)
+})
+
 test('goods in a new packing are counted by its barcode', async ({ page, signIn }) => {
   await signIn()
   await page.goto(`/stock-edit?plu=${first.PLU}`)

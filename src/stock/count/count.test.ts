@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { newStockItem } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
-import { confirmDialog } from '@/testing/dialogs'
-import { chunkedCount, openChunkedCount } from './chunkedCount'
+import { confirmDialog, dialog } from '@/testing/dialogs'
+import { chunkedCount, openChunkedCount, type NumberedStockTake } from './chunkedCount'
 import { useCountLines } from './countLines'
 import { countTypes, isToBeCounted, planProblem, scopeOf, type CountPlan } from './countPlan'
 import { postCountWorkbook } from './requests'
@@ -19,7 +19,14 @@ async function countOf(items: number) {
   const stock = demo.world.storeOf(undefined).stock.rows
   const counts = new Map(stock.slice(0, items).map(({ PLU }) => [PLU, 7]))
   const held = new Set<string>()
-  return { stock, counts, held, count: chunkedCount(await openChunkedCount(scopeOf(full)), counts, held) }
+  const scope = scopeOf(full)
+  /** What the device holds, for a page that goes on with it. */
+  let kept: NumberedStockTake = await openChunkedCount(scope)
+  const goOn = () => {
+    const count = chunkedCount({ started: kept, scope, counts, held, keep: () => (kept = { ...count.stockTake }) })
+    return count
+  }
+  return { stock, counts, held, count: goOn(), goOn }
 }
 
 const chunksSent = () =>
@@ -68,6 +75,15 @@ test('a retry after a broken run also sends the chunks that never went out', asy
   )
 })
 
+test('a chunk whose answer was lost goes out again unasked, with what was corrected', async () => {
+  const { stock, counts, count } = await countOf(501)
+  demo.controls.behave({ path: 'apply-chunk', status: 504, times: 1 })
+  await expect(count.finalize()).rejects.toBeDefined()
+  counts.set(stock[1]!.PLU, 8)
+  expect(await count.finalize()).toBe(true)
+  expect(stock.slice(0, 501).map(({ QTY }) => QTY)).toEqual([7, 8, ...Array<number>(499).fill(7)])
+})
+
 test('a count that the services hold, or may hold, is known', async () => {
   const { stock, counts, held, count } = await countOf(2)
   const [refused, taken, lost] = stock.map(({ PLU }) => PLU) as [string, string, string]
@@ -79,16 +95,50 @@ test('a count that the services hold, or may hold, is known', async () => {
   expect([...held].sort()).toEqual([refused, taken, lost].sort())
 })
 
-test('a stock take that may be closed is sent only what was counted anew since', async () => {
-  const { stock, counts, count } = await countOf(2)
-  const corrected = stock[0]!.PLU
+type Since = [place: number, count: number][]
+
+test.each<[string, { end: 'lost' | 'never sent' | 'refused'; since: Since; stock: number[]; stockTakes: number }]>([
+  ['and nothing was counted since', { end: 'lost', since: [], stock: [5, 7], stockTakes: 1 }],
+  ['and a count was corrected', { end: 'lost', since: [[1, 8]], stock: [5, 8], stockTakes: 2 }],
+  ['and an item was found as before', { end: 'lost', since: [[0, 7]], stock: [7, 7], stockTakes: 2 }],
+  ['and one more was counted', { end: 'lost', since: [[2, 9]], stock: [5, 7, 9], stockTakes: 2 }],
+  ['though it is still open', { end: 'never sent', since: [], stock: [5, 7], stockTakes: 1 }],
+  [
+    'though it is still open, and one more was counted',
+    { end: 'never sent', since: [[2, 9]], stock: [5, 7, 9], stockTakes: 2 },
+  ],
+  ['since it was refused', { end: 'refused', since: [[2, 9]], stock: [7, 7, 9], stockTakes: 1 }],
+])('a stock take whose end was not confirmed, %s', async (_, { end, since, stock: expected, stockTakes }) => {
+  for (const isReloaded of [false, true]) {
+    demo.world.restart()
+    const { stock, counts, count, goOn } = await countOf(2)
+    const { rows } = demo.world.storeOf(undefined).table<{ isOpen: boolean }>('stockTakes')
+    demo.controls.behave({ path: 'chunked/finalize', status: end === 'refused' ? 409 : 504, times: 1 })
+    await expect(count.finalize()).rejects.toBeDefined()
+    if (end === 'lost') rows[0]!.isOpen = false
+    // Two are sold meanwhile.
+    stock[0]!.QTY = 5
+
+    const later = isReloaded ? goOn() : count
+    for (const [place, found] of since) {
+      counts.set(stock[place]!.PLU, found)
+      later.countAnew(stock[place]!.PLU)
+    }
+    expect(await later.finalize()).toBe(true)
+    expect(stock.slice(0, expected.length).map(({ QTY }) => QTY)).toEqual(expected)
+    expect(rows.map(({ isOpen }) => isOpen)).toEqual(Array(stockTakes).fill(false))
+  }
+})
+
+test('services that refuse to close a stock take twice do not keep it open for ever', async () => {
+  const { count } = await countOf(2)
+  demo.controls.behave({ path: 'chunked/finalize', status: 409, reply: { message: 'Stock take 1 is closed' } })
   demo.controls.behave({ path: 'chunked/finalize', status: 504, times: 1 })
   await expect(count.finalize()).rejects.toBeDefined()
-  counts.set(corrected, 8)
-  const closed = count.finalize()
-  await confirmDialog('Send it again?')
-  expect(await closed).toBe(true)
-  expect(chunksSent().at(-1)!.lines).toEqual([{ plu: corrected, countedQty: 8 }])
+  const ended = count.finalize()
+  expect((await dialog('Is stock take 1 closed already?')).question.text).toContain('Stock take 1 is closed')
+  await confirmDialog('Is stock take 1 closed already?')
+  expect(await ended).toBe(true)
 })
 
 test('a stock take without a number is not started', async () => {

@@ -1,6 +1,6 @@
 import { stored } from '@/core/storage/stored'
-import type { StartedStockTake } from '@/store/stockWork/stockTake'
 import { getters } from '@/store/store'
+import type { NumberedStockTake } from './chunkedCount'
 import type { CountLine } from './countLines'
 import type { CountPlan } from './countPlan'
 import type { Recounted } from './recounts'
@@ -8,7 +8,7 @@ import type { Recounted } from './recounts'
 /** A stock take that was left for another screen, or whose page a phone has closed over lunch. */
 export interface UnfinishedCount {
   plan: CountPlan
-  session?: StartedStockTake
+  session?: NumberedStockTake
   /** By item code. */
   counts: [plu: string, count: number][]
   /** The lines of the counted items, where the catalogue comes in pages. */

@@ -11,6 +11,7 @@ import {
   withQuery,
   type Address,
 } from '@/core/requests/http'
+import { noteChecked } from '@/core/requests/repeats'
 import { showWarning } from '@/core/messages/messages'
 import { defineModule } from '@/store/registry'
 import { Storage } from '@/core/storage/storage'
@@ -138,7 +139,7 @@ export const stockTakeModule = defineModule({
       return put(
         franchise`stocktake/${await storeDB()}/chunked/apply-chunk`,
         { stockTakeNumber, chunkId, createdBy, pc, lines },
-        { ...fromSap(chunk), expect: 'record' },
+        { ...fromSap(chunk), ...(await repeatable(`Counts ${chunkId}`)), expect: 'record' },
       )
     },
     async finalizeStockTakeChunked(
@@ -149,7 +150,7 @@ export const stockTakeModule = defineModule({
       await post(
         franchise`stocktake/${await storeDB()}/chunked/finalize`,
         { stockTakeNumber, createdBy, pc },
-        fromSap(end),
+        { ...fromSap(end), ...(await repeatable(`End of stock take ${stockTakeNumber}`)) },
       )
     },
 
@@ -183,6 +184,12 @@ function countsOf(lines: StockTakeLine[]): { plu: ItemCode; counted: number }[] 
       if (Number.isFinite(counted)) return { plu: PLU, counted }
       throw new Error(`The count "${countedQty}" of ${Description} (${PLU}) is not a number. Nothing was posted.`)
     })
+}
+
+/** Its numbers name it, so that sending it once more books nothing, and after a lost answer nobody needs to be asked. */
+async function repeatable(books: string): Promise<{ books: string }> {
+  await noteChecked(books)
+  return { books }
 }
 
 const fromSap = (stockTake: StockTakeBy) => ({ query: { fromSap: stockTake.fromSap === true } })
