@@ -115,6 +115,32 @@ test('counts find their items while the look-ups take a second, and an unknown c
   await expect(page.getByRole('combobox', { name: 'Description' })).toHaveValue('')
 })
 
+test('a delivery that is finalized at once takes along what is still looked up, and waits where a code is unknown', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openDelivery(page)
+  await page.getByLabel('Supplier Invoice No.').click()
+  await type(page, 'INV-8')
+  await demo.behave({ path: /stock\/\w+\/\d+$/, delay: 700 })
+  const countThenFinalize = async (...items: [code: string, count: string][]) => {
+    for (const [code, count] of items) {
+      await scan(page, code)
+      await type(page, `${count}\n`)
+    }
+    await press(page, 'Finalize GRV')
+  }
+  await countThenFinalize([first.PLU, '3'], ['990011223344', '2'])
+  await told(page, 'Item Not Found! 990011223344')
+  await told(page, 'Nothing was sent.')
+  await expect(quantityOf(page, first.PLU)).toHaveText('3')
+  await countThenFinalize([second.PLU, '5'], [third.PLU, '7'])
+  await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()
+  expect(await demo.received('CreateGRV')).toMatchObject([{ body: { items: [{ qty: 3 }, { qty: 5 }, { qty: 7 }] } }])
+})
+
 test('whoever looks at the goods loses nothing after an unknown code, or after a search that found nothing', async ({
   page,
   signIn,

@@ -16,6 +16,7 @@ import { tellInPlace, isSlip, isUnconfirmed, tellFailure } from '@/core/failures
 import { showRefusedEntry } from '@/core/kit/form/refusedEntries'
 import { hold, readAgainIfStale, shownLoads } from '@/core/navigation/waiting/holding'
 import { writeCount } from '@/core/requests/http'
+import { whenLanded } from '@/core/scanner/turns'
 import { chosenPeriod, renewPeriod } from '@/core/values/period'
 
 /** Something a screen loads: its value, and how the last attempt stands. */
@@ -172,19 +173,23 @@ export function useJointFailure(first: Attempt, second: Attempt) {
  *
  * With `{ holds: false }` the user goes on meanwhile, as while labels print or a report downloads. Such work
  * leads nowhere, opens nothing, and changes only what its own screen shows.
+ *
+ * With `{ afterTyping: true }` it books what is scanned and counted on its screen. Where the last items are still being looked
+ * up when it is pressed, it `isDue`, and begins by itself once they are there.
  */
 export function useAction<Arguments extends unknown[], Result>(
   work: (...args: Arguments) => Promise<Result>,
   failureTitle?: string,
-  { holds = true } = {},
+  { holds = true, afterTyping = false } = {},
 ) {
   const isBusy = ref(false)
+  const isDue = ref(false)
   const component = getCurrentInstance()
   let isGone = false
   onScopeDispose(() => (isGone = true), true)
 
   async function run(...args: Arguments): Promise<Result | undefined> {
-    if (isBusy.value || showRefusedEntry(component)) return undefined
+    if (isBusy.value || (afterTyping && !(await mayBegin())) || showRefusedEntry(component)) return undefined
     isBusy.value = true
     const writesBefore = writeCount()
     try {
@@ -200,7 +205,16 @@ export function useAction<Arguments extends unknown[], Result>(
       isBusy.value = false
     }
   }
-  return reactive({ isBusy, run })
+
+  async function mayBegin(): Promise<boolean> {
+    if (isDue.value) return false
+    isDue.value = true
+    const hasLanded = await whenLanded()
+    isDue.value = false
+    return hasLanded && !isGone
+  }
+
+  return reactive({ isBusy, isDue, run })
 }
 
 /** The entries of a form for something new, and whether any were made. A stored record is edited with `useRecord`. */

@@ -9,13 +9,16 @@ import { typeKey } from './typedKeys'
 /**
  * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits here for its turn: the
  * count, whose field opens only with the answer, then Enter, then the next code. All of it is typed again in its order, unlike
- * what is typed while other work holds the client, of which only a text counts (`takeTyped` in `holding.ts`).
+ * what is typed while other work holds the client, of which only a text counts (`takeTyped` in `holding.ts`). Last comes the
+ * press that books it all: see `whenLanded`.
  */
 type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string })
 
 const waiting: Waiting[] = []
 /** What is being looked up, each with the dialog from which it began. */
 const works: { dialog: HTMLElement | null }[] = []
+/** Tells the press that comes after all of this whether it may go on. */
+let answerPress: ((mayGoOn: boolean) => void) | undefined
 let isPassingOn = false
 /** The user has pressed into another field meanwhile, and types there. */
 let isTypingElsewhere = false
@@ -34,7 +37,10 @@ export async function queueTyping<Result>(work: () => Promise<Result>): Promise<
   try {
     return (result = await work())
   } finally {
-    if (!result) forgetTyped()
+    if (!result) {
+      forgetTyped()
+      refusePress()
+    }
     works.splice(works.indexOf(own), 1)
     void passOn()
   }
@@ -45,6 +51,30 @@ export function isTypingQueued(): boolean {
   // The look-up may ask something on its way, which can be answered.
   const isWaiting = work ? work.dialog === topDialog() : waiting.length > 0 || isPassingOn
   return isWaiting && !isTypingElsewhere
+}
+
+/** Scans and counts that the screen doesn't show yet. */
+export const isStillComing = () => works.length > 0 || waiting.length > 0
+
+/**
+ * For the press that books a document: resolves once everything that was scanned and typed before it has landed. False, with
+ * a word, if some of it is not taken, or if the user goes on in another field. `useAction` asks for it with `afterTyping`.
+ */
+export function whenLanded(): Promise<boolean> {
+  // Whoever presses "Save" while "Finalize" waits has thought again.
+  letPressGoOn(false)
+  if (!isStillComing() && !isPassingOn) return Promise.resolve(true)
+  return new Promise((resolve) => (answerPress = resolve))
+}
+
+function refusePress(): void {
+  if (answerPress) showWarning('Nothing was sent. Please look at what became of your last entry, then press again.')
+  letPressGoOn(false)
+}
+
+function letPressGoOn(mayGoOn: boolean): void {
+  answerPress?.(mayGoOn)
+  answerPress = undefined
 }
 
 export function queueKey(key: KeyboardEvent): void {
@@ -59,6 +89,7 @@ export function queueScan(keys: KeyboardEvent[]): void {
 }
 
 export function typeElsewhere(): void {
+  refusePress()
   if (!isTypingQueued()) return
   forgetTyped()
   isTypingElsewhere = true
@@ -72,11 +103,13 @@ function queue(next: Waiting): void {
 async function passOn(): Promise<void> {
   if (isPassingOn) return
   isPassingOn = true
-  while (works.length === 0 && waiting.length > 0) {
+  while (works.length === 0 && (waiting.length > 0 || answerPress)) {
     await whenReady()
     const next = waiting[0]
     if (next && 'code' in next && isHere(next) && openDialogForScan()) await whenReady()
-    if (works.length === 0 && !isHeld.value && waiting.length > 0) handOver(waiting.shift()!)
+    if (works.length > 0 || isHeld.value) continue
+    if (waiting.length > 0) handOver(waiting.shift()!)
+    else letPressGoOn(true)
   }
   isPassingOn = false
   if (works.length === 0) isTypingElsewhere = false

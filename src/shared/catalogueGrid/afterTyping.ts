@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { whenDrawn } from '@/core/scanner/scans'
-import { isTypingQueued } from '@/core/scanner/turns'
+import { isStillComing, whenLanded } from '@/core/scanner/turns'
 
 /**
  * On a slow line the last code may still be looked up when the form is sent, and the figure typed after it waits for its
@@ -14,11 +13,11 @@ export function afterTyping(send: () => unknown) {
 
   async function run({ target }: Event): Promise<void> {
     if (waiting.isBusy) return
-    if (!isTypingQueued()) return void (await send())
+    if (!isStillComing()) return void (await send())
     waiting.isBusy = true
-    while (isTypingQueued()) await whenDrawn()
+    const hasLanded = await whenLanded()
     waiting.isBusy = false
-    ;(target as HTMLFormElement).requestSubmit()
+    if (hasLanded) (target as HTMLFormElement).requestSubmit()
   }
 
   return waiting
