@@ -107,6 +107,31 @@ test('neither a look elsewhere nor a phone that closes the page over lunch loses
   await expect(page.getByRole('button', { name: 'Continue Counting' })).toHaveCount(0)
 })
 
+test('a count that was refused stands there again after a reload, and holds the stock take until it is corrected', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await startCount(page)
+  const count = page.getByLabel(`Counted Quantity of ${first.Description}`)
+  await scan(page, first.PLU)
+  await type(page, '1,250')
+  await expect(count).toHaveValue('1,250')
+  await page.reload()
+  await expect(page.getByText(/Items counted: 0.*To be corrected: 1/)).toBeVisible()
+  await press(page, 'Continue Counting')
+  await expect(rows(page).first()).toBeVisible()
+  await scanAndCount(page, second, '7')
+  await press(page, 'Finalize Stock Take')
+  await told(page, `Please correct the count of ${first.Description} first.`)
+  await expect(count).toHaveValue('1,250')
+  await typeOver(count, '125')
+  await finalize(page)
+  await expectFinalized(page)
+  await expectOnHand(page, first.PLU, 125)
+  await expectOnHand(page, second.PLU, 7)
+})
+
 test('the count from a second place does not take the place of the first one unasked', async ({ page, signIn }) => {
   const countOf = ({ Description }: { Description: string }) => page.getByLabel(`Counted Quantity of ${Description}`)
   await signIn()

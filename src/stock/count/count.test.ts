@@ -157,15 +157,12 @@ test.each<[Partial<CountPlan>, string | undefined]>([
 test('what was counted before a break stays listed, whatever has become of the item since', async () => {
   const { rows } = demo.world.storeOf(undefined).stock
   const received = rows.find(({ QTY }) => QTY > 0)!
-  const counts = new Map([
-    [received.PLU, 7],
-    ['an earlier code', 3],
-  ])
-  const { whole } = useCountLines({ ...full, type: countTypes.negative, flowMode: 'legacy' }, counts)
+  const counted = [received.PLU, 'an earlier code']
+  const { whole } = useCountLines({ ...full, type: countTypes.negative, flowMode: 'legacy' }, () => counted)
   await whole!.run()
   const listed = whole!.value.map(({ PLU }) => PLU)
-  expect(listed).toHaveLength(rows.filter(({ QTY }) => QTY < 0).length + counts.size)
-  expect(listed).toEqual(expect.arrayContaining([...counts.keys()]))
+  expect(listed).toHaveLength(rows.filter(({ QTY }) => QTY < 0).length + counted.length)
+  expect(listed).toEqual(expect.arrayContaining(counted))
 })
 
 test.each([

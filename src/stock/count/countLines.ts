@@ -15,16 +15,16 @@ export interface CountLine extends CatalogueRow {
 const booksOf = ({ QTY }: { QTY?: number }) => ({ quantity: toNumber(QTY) })
 
 /**
- * The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once. The `counted` ones
- * stand among the first page too, to be looked over before they are booked.
+ * The lines of a count in the order of their descriptions: `pages` of them, or the `whole` scope at once, with all whose codes
+ * `typedFor` names. The `counted` ones stand among the first page too, to be looked over before they are booked.
  */
 export function useCountLines(
   plan: CountPlan,
-  counts: ReadonlyMap<string, number>,
+  typedFor: () => Iterable<string>,
   counted: ReadonlyMap<string, CountLine> = new Map(),
 ) {
   const pages = plan.flowMode === 'optimized' ? usePagedLines(plan, counted) : undefined
-  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan, counts), [], { isEdited: true })
+  const whole = pages ? undefined : useLoad(() => loadWholeScope(plan, new Set(typedFor())), [], { isEdited: true })
   const { compare } = new Intl.Collator(undefined, { sensitivity: 'base' })
   const lines = computed(() =>
     (pages?.rows ?? whole!.value).toSorted((one, other) => compare(one.Description, other.Description)),
@@ -51,16 +51,16 @@ function usePagedLines(plan: CountPlan, counted: ReadonlyMap<string, CountLine>)
 /** Only what is listed gets booked, so items that were counted before a break stay, also if they no longer fit the plan. */
 async function loadWholeScope(
   { type, categories, listId }: CountPlan,
-  counts: ReadonlyMap<string, number>,
+  typedFor: ReadonlySet<string>,
 ): Promise<CountLine[]> {
   const loaded = await (type === countTypes.custom
     ? dispatch('getStockTakeItemsList', listId!)
     : dispatch('getStockByDepartment', categories))
   const lines = loaded
     .map((item) => ({ ...item, ...catalogueRow(item), countedQty: '', books: booksOf(item) }))
-    .filter((line) => isToBeCounted(type, line) || counts.has(line.PLU))
+    .filter((line) => isToBeCounted(type, line) || typedFor.has(line.PLU))
   const listed = new Set(lines.map(({ PLU }) => PLU))
-  const others = [...counts.keys()].filter((code) => !listed.has(code))
+  const others = [...typedFor].filter((code) => !listed.has(code))
   return [...lines, ...others.map(lineOfCode)]
 }
 

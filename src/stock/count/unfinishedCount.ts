@@ -13,6 +13,8 @@ export interface UnfinishedCount {
   counts: [plu: string, count: number][]
   /** The lines of the counted items, where the catalogue comes in pages. */
   lines?: CountLine[]
+  /** Entries that their fields refuse, by item code. They stand there again, to be mended. */
+  refused?: [plu: string, entry: string][]
   /** What is said about unlikely ones before they are booked, by item code. */
   slips?: [plu: string, words: string][]
   /** Items that were scanned and counted again. */

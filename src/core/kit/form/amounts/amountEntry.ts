@@ -21,6 +21,8 @@ export interface AmountProps {
   isLazy?: boolean
   /** A refused entry is null like an emptied one, for a form that works other figures out of it. */
   refusedIsNull?: boolean
+  /** What the field had refused before its page was cut off. It stands there again, to be mended. */
+  refusedEntry?: string
 }
 
 /** Below the usual barcodes, of 12 or 13 digits. Small packs have one of 8, which no quantity reaches either. */
@@ -67,6 +69,11 @@ export function useAmountEntry(
   watch(given, (figure) => {
     if (figure && !isFocused.value) typed.value = null
   })
+  watch(
+    () => props.refusedEntry,
+    (entry) => (typed.value ??= entry ?? null),
+    { immediate: true },
+  )
   // An entry that was refused counts as soon as its bounds allow it.
   watch([() => props.min, () => props.max], () => typed.value !== null && take(typed.value))
 
