@@ -101,19 +101,41 @@ it("opens the accounts in the store's own currency", async () => {
   expect(openedAccounts()).toMatchObject(Array(2).fill({ Currency: { Symbol: foreign.Symbol } }))
 })
 
+it('asks nothing and keeps every member once when the line stays down after a lost answer', async () => {
+  const leftOut: LeftOut = new Map()
+  const group = { ...lusaka, invoice: false }
+  const restore = loseAnswers(/Franchise\/Store$/, () => loseAnswers(/getByStoreGroup/))
+  expect(await save(group, leftOut).catch(tellInPlace)).toContain('The group was not saved')
+  restore()
+  await save(group, leftOut)
+  expect(await codes()).toEqual([null, null])
+  expect(leftOut.size).toBe(0)
+})
+
 it('keeps every member once when no answer to a change of membership arrives', async () => {
+  loseAnswers(/Franchise\/Store(\/\d+)?$/)
+  await save(lusaka)
+  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
+  expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
+
+  // The client has seen that they joined, so it asks nothing when they join the next time.
+  for (const _time of ['first', 'second']) await save({ ...lusaka, invoice: false })
+  expect(await codes()).toEqual([null, null])
+})
+
+/** The services do what they are asked to, and the line breaks before they answer. */
+function loseAnswers(address: RegExp, andThen = () => {}): () => void {
   const { env } = http.defaults
   const ask = env!.fetch as typeof fetch
   const loseAnswer: typeof fetch = async (input, init) => {
     const request = new Request(input, init)
     const response = await ask(request)
-    if (/Franchise\/Store(\/\d+)?$/.test(request.url)) throw new TypeError('Failed to fetch')
-    return response
+    if (!address.test(request.url)) return response
+    andThen()
+    throw new TypeError('Failed to fetch')
   }
+  const restore = () => void (http.defaults.env = env)
   http.defaults.env = { ...env, fetch: loseAnswer } as typeof env
-  onTestFinished(() => void (http.defaults.env = env))
-
-  await save(lusaka)
-  expect(await codes()).toEqual([expect.any(String), expect.any(String)])
-  expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
-})
+  onTestFinished(restore)
+  return restore
+}

@@ -1,8 +1,14 @@
 import { tellInPlace, isUnconfirmed } from '@/core/failures/errorHandler'
 import type { Current } from '@/core/kit/record/record'
+import { mayBeBooked, noteChecked } from '@/core/requests/repeats'
 import { isSet } from '@/core/values/flags'
 import { isValidString } from '@/core/values/format'
-import type { PriceLevel, StoreGroupMember, StoreGroupRecord } from '@/store/franchise/storeGroups'
+import {
+  membershipName,
+  type PriceLevel,
+  type StoreGroupMember,
+  type StoreGroupRecord,
+} from '@/store/franchise/storeGroups'
 import type { DiscountType } from '@/store/sales/debtors'
 import { dispatch, getters } from '@/store/store'
 
@@ -31,7 +37,7 @@ export type LeftOut = Map<number, StoreGroupMember>
  * The members are read anew, since an earlier try may have changed some of them.
  */
 export async function saveGroup(group: Current<StoreGroupRecord>, leftOut: LeftOut = new Map()): Promise<void> {
-  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  const members = await readMembers(group, [...leftOut.values()])
   const missing = [...leftOut.values()].filter(
     ({ store_id }) => !members.some((member) => member.store_id === store_id),
   )
@@ -59,6 +65,9 @@ async function renew(group: StoreGroupRecord, member: StoreGroupMember, leftOut:
     await made(join(group, member, account), () => isIn(group, member))
   } catch (failure) {
     const reason = tellInPlace(failure)
+    // Whether it joined can't be read either. It would be in the group twice.
+    if (await mayBeBooked(joining(group, member)))
+      throw new Error(`${reason} It may be out of the group now: update again.`, { cause: failure })
     await join(group, member, member.debtor_code ?? undefined).catch((second: unknown) => {
       const text = `${reason} It is out of the group now: update again, or add it. ${tellInPlace(second)}`
       throw new Error(text, { cause: second })
@@ -83,10 +92,19 @@ async function made(change: Promise<void>, isMade: () => Promise<boolean>): Prom
   }
 }
 
-async function isIn(group: StoreGroupRecord, { store_id }: Store): Promise<boolean> {
-  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
-  return members.some((member) => String(member.store_id) === String(store_id))
+async function isIn(group: StoreGroupRecord, store: Store): Promise<boolean> {
+  const members = await readMembers(group, [store])
+  return members.some(({ store_id }) => String(store_id) === String(store.store_id))
 }
+
+/** It tells which of the stores joined, and which didn't. So nobody is asked about an answer to that which was lost. */
+async function readMembers(group: StoreGroupRecord, stores: Store[]): Promise<StoreGroupMember[]> {
+  const members = await dispatch('getStoresByGroup', group.franchise_group_name)
+  for (const store of [...members, ...stores]) await noteChecked(joining(group, store))
+  return members
+}
+
+const joining = ({ id }: StoreGroupRecord, { store_id }: Store) => membershipName({ store_id, group_id: id })
 
 async function join(group: StoreGroupRecord, { store_id }: Store, debtor_code?: string): Promise<void> {
   await dispatch('addStoreToFranchiseGroup', { store_id, group_id: group.id, debtor_code })

@@ -62,13 +62,16 @@ export const storeGroupsModule = defineModule({
       _: Context<object>,
       member: { store_id: number; group_id: number; debtor_code?: string },
     ): Promise<void> {
-      await post(storeGroups`Franchise/Store`, member)
+      await post(storeGroups`Franchise/Store`, member, { books: membershipName(member) })
     },
     async removeStoreFromFranchiseGroup(_: Context<object>, id: number): Promise<void> {
       await del(storeGroups`Franchise/Store/${id}`)
     },
   },
 })
+
+export const membershipName = ({ store_id, group_id }: { store_id: number; group_id: number }) =>
+  `Store ${store_id} in group ${group_id}`
 
 async function franchiseGroup(): Promise<string> {
   const group = (await Storage.getCurrentStore())?.Group
