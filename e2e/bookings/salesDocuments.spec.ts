@@ -23,7 +23,10 @@ booking('a refund of some lines', {
   isKept: (page) => expect(page.getByLabel('Select All')).toBeChecked(),
   success: 'Refund processed successfully',
   colleagueWasFirst: /Invoice \S+ has been credited already, by \d+/,
-  lost: { shows: (page) => expect(page.getByLabel('Select All')).toBeChecked(), again: 'told' },
+  lost: {
+    shows: (page) => expect(page.getByText('All of this invoice has been refunded.')).toBeVisible(),
+    again: 'gone',
+  },
 })
 
 booking('the credit of a whole invoice', {

@@ -1,4 +1,18 @@
-import { authorize, button, choose, dialog, figureIn, press, refusal, rows, scan, told, typeOver } from '../steps.ts'
+import { loseAnswer } from '../areaSteps/cashBook.ts'
+import {
+  authorize,
+  button,
+  choose,
+  clearNotices,
+  dialog,
+  figureIn,
+  press,
+  refusal,
+  rows,
+  scan,
+  told,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -92,6 +106,25 @@ test('half a line with its options is refunded, and the credit note opens', asyn
   await page.getByLabel('Select All').check()
   await expect(quantity).toHaveValue('1')
   await expect(button(page, 'Increase quantity for Beef Burger')).toBeDisabled()
+})
+
+test('after a refund whose answer was lost, other lines of the invoice are refunded unasked', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/invoice-refund/10003')
+  const quantities = page.getByRole('textbox', { name: /^Refund quantity/ })
+  await typeOver(quantities.first(), '1')
+  await choose(page, 'Refund Reason', '03 Damaged')
+  await loseAnswer(page, '**/mobile?*', () => press(page, 'Process Refund'))
+  await expect(page.getByText(/credited before, by \d+/)).toBeVisible()
+  await clearNotices(page)
+
+  await typeOver(quantities.last(), '1')
+  await press(page, 'Process Refund')
+  await expect.poll(() => demo.received('/mobile')).toHaveLength(2)
 })
 
 test('a store without smart invoicing sees its own invoices', async ({ page, signIn, demo }) => {

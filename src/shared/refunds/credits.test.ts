@@ -5,6 +5,7 @@ import type { InvoiceLine } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 import { sendRefundSale } from './credits'
 import { refundReasons } from './refundSale'
+import { readCreditNotes } from './returned'
 
 const demo = useDemo()
 
@@ -49,6 +50,19 @@ test('an invoice that may have been credited is credited in another way only aft
     demo.controls.behave({ path: 'invoice/', reply: { response: { invoice: 512 } }, times: 1 })
     await afterQuestion(credits[(index + 1) % credits.length]!())
   }
+})
+
+test('nobody is asked about a lost answer any more once its credit note was read', async () => {
+  const noted = (creditNoteNumbers: string) =>
+    demo.controls.behave({ path: 'searchSales', reply: [{ InvNum: 77, creditNoteNumbers }], times: 1 })
+  noted('511')
+  const earlier = await readCreditNotes(77, '2026-01-05')
+  demo.controls.behave({ path: 'mobile', breaks: true, times: 1 })
+  await expect(credit(1, refundReasons[0], earlier)).rejects.toThrow('may have been saved')
+  noted('511, 512')
+  const known = await readCreditNotes(77, '2026-01-05')
+  demo.controls.behave({ path: 'mobile', reply: { response: { invoice: 513 } } })
+  expect(await credit(2, refundReasons[0], known)).toBe(513)
 })
 
 async function afterQuestion<Reply>(sending: Promise<Reply>): Promise<Reply> {

@@ -1,8 +1,11 @@
 import { addDays } from 'date-fns'
+import { noteChecked } from '@/core/requests/repeats'
 import { stillOpen } from '@/core/requests/stillOpen'
+import { storeDB } from '@/core/storage/currentSession'
 import { extractDatePart, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
+import { creditName } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 
 /** What an invoice's line and that of a credit note are known by. Tills write the code in several ways. */
@@ -33,7 +36,10 @@ export async function stillCreditable(
   })
 }
 
-/** The numbers of its credit notes. */
+/** How many credit notes each invoice had when they were last read, which is before each credit. */
+const countOfNotes = new Map<string, number>()
+
+/** The numbers of its credit notes. A new one shows that the credit went through whose answer was lost. */
 export async function readCreditNotes(invoice: string | number, soldOn: string | undefined): Promise<string[]> {
   const found = await dispatch('getAllInvoices', {
     from: extractDatePart(soldOn || '2000-01-01'),
@@ -42,7 +48,11 @@ export async function readCreditNotes(invoice: string | number, soldOn: string |
     isSmartInvoice: null,
     limit: 100,
   })
-  return creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
+  const notes = creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
+  const key = `${invoice} in ${await storeDB()}`
+  if (notes.length > (countOfNotes.get(key) ?? Infinity)) await noteChecked(creditName(invoice))
+  countOfNotes.set(key, notes.length)
+  return notes
 }
 
 /** An invoice's credit notes come as a list, as the JSON of a list or of a text, or with commas between them. */

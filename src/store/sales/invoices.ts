@@ -197,7 +197,8 @@ export const invoicesModule = defineModule({
  * One name for every credit of an invoice, whole or of whatever lines: after a lost answer the money may have been paid
  * out, so another one needs a question.
  */
-const creditOf = (invoice: string | number | undefined) => ({ books: `Credit of invoice ${invoice}` })
+export const creditName = (invoice: string | number | undefined) => `Credit of invoice ${invoice}`
+const creditOf = (invoice: string | number | undefined) => ({ books: creditName(invoice) })
 
 /** This flag has its own rule: the text "true" doesn't count. */
 const wasPosted = (flag: unknown) => isSet(flag) && flag !== 'true'
