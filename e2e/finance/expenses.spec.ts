@@ -1,5 +1,6 @@
 import { addDays, lightFormat } from 'date-fns'
 import { confirm, fillAsset, fillExpense, loseAnswer } from '../areaSteps/cashBook.ts'
+import { settled } from '../soundness.ts'
 import {
   button,
   choose,
@@ -192,6 +193,41 @@ test('an expense whose answer was lost is asked about when it is gone on with th
   await confirm(page, 'Submit').click()
   await press(dialog(page, 'Booked before?'), "Don't Send")
   expect(await demo.received('ExpensePayment')).toHaveLength(1)
+
+  // Nothing is left to go on with.
+  await confirm(page, 'Close').click()
+  await page.reload()
+  await button(page, 'Record Expense').click()
+  await settled(page)
+  await expect(field(page, 'Expense Amount')).toHaveValue('')
+  await expect(dialog(page, 'Go on with what was typed?')).toBeHidden()
+})
+
+test('of two equal wages the one whose answer was lost is told from the first, and the third is booked unasked', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  const enterWage = async (receipt: string) => {
+    await button(page, 'Record Expense').click()
+    await fillExpense(page, 'Casual work')
+    await typeOver(field(page, 'Invoice No.'), receipt)
+  }
+  await enterWage('R-1')
+  await confirm(page, 'Submit').click()
+  await told(page, 'Payment Successful')
+  await enterWage('R-2')
+  await loseAnswer(page, '**/ExpensePayment', () => confirm(page, 'Submit').click())
+  await confirm(page, 'Submit').click()
+  await expect(dialog(page, 'Booked before?')).toContainText('2 such entries stand there')
+  await press(dialog(page, 'Booked before?'), "Don't Send")
+
+  await typeOver(field(page, 'Invoice No.'), 'R-3')
+  await confirm(page, 'Submit').click()
+  await expect(rows(page, 'Casual work')).toHaveCount(3)
+  expect(await demo.received('ExpensePayment')).toHaveLength(3)
 })
 
 test('after an expense whose answer was lost the next one is booked unasked', async ({ page, signIn, demo }) => {

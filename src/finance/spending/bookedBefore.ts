@@ -1,6 +1,6 @@
 import type { Doubt } from '@/core/dialogs/doubts'
 import { isSameCode, plainCode } from '@/core/values/codes'
-import { displayDay } from '@/core/values/dates'
+import { displayDate } from '@/core/values/dates'
 import { phrase, roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { rateOfAccount } from '../ledger/entries'
@@ -28,11 +28,14 @@ export function bookedBefore(
   const alike = entries.filter(
     (row) => bookings.some((booking) => isSame(row, booking)) && !entries.some((other) => isOpposite(row, other)),
   )
-  const [before] = alike
-  if (!before || alike.length <= others) return undefined
+  const last = alike.toSorted((one, other) => String(one.date).localeCompare(String(other.date))).at(-1)
+  if (!last || alike.length <= others) return undefined
+  // A journal can put several lines on the expenses, which are one booking.
+  const count = bookings.length === 1 && alike.length > 1 ? ` ${alike.length} such entries stand there.` : ''
+  const facts = [displayDate(last.date), last.user].filter(Boolean).join(', ')
   return {
     title: 'Booked before?',
-    text: phrase`"${before.reason}" of ${displayDay(before.date)} was booked already (${before.user}).\nIs this another one?`,
+    text: phrase`"${last.reason}" was booked already (${facts}).${count}\nIs this another one?`,
     confirm: 'Book',
     cancel: "Don't Send",
   }

@@ -47,7 +47,7 @@ interface Payment {
 /** An expense or an asset while it is captured: its entries, which outlive a closed dialog, and the way to book them. */
 export function usePurchase<Draft extends PurchaseDraft>({ name, blank, readEntries }: PurchaseForm<Draft>) {
   const purchase = ref(blank()) as Ref<Draft>
-  const settle = keepEntry({
+  const settleEntry = keepEntry({
     name,
     entry: purchase,
     blank,
@@ -76,16 +76,21 @@ export function usePurchase<Draft extends PurchaseDraft>({ name, blank, readEntr
     const { account, category, amounts, invoiceNumber: number, date, reason } = purchase.value
     const amount = toNumber(amountsToSend(amounts).inclusive)
     const booking = JSON.stringify([dayOf(purchase.value), category, amount, reason])
-    const others = receipts.filter((one) => one.booking === booking && one.number !== number)
+    const alike = receipts.filter((one) => one.booking === booking)
+    const others = alike.filter((one) => one.number !== number)
+    const noteReceipt = () => receipts.push({ number, booking })
     const isBooked = await bookMoney({
       books,
       repeated: bookedBefore(await listed(), [{ account: category, amount, reason }], others.length),
       doubts: [...doubts, isRequest ? undefined : overdraft(accounts.value, account, { amount }), unlikelyDate(date)],
-      settle,
+      settle(isKnown) {
+        settleEntry(isKnown)
+        if (isKnown && others.length === alike.length) noteReceipt()
+      },
       send,
     })
     if (!isBooked) return false
-    if (!isRequest) receipts.push({ number, booking })
+    if (!isRequest) noteReceipt()
     purchase.value = blank()
     return true
   }

@@ -86,6 +86,19 @@ it.each([
   expect(doubt?.title).toBe(isAsked ? 'Booked before?' : undefined)
 })
 
+it.each([
+  { dates: ['2025-03-01 10:05:00'], says: 'booked already (01/03/2025, 10:05, Chanda).\n' },
+  {
+    dates: ['2025-03-01 16:30:00', '2025-03-01 10:05:00'],
+    says: 'booked already (01/03/2025, 16:30, Chanda). 2 such entries stand there.\n',
+  },
+  { dates: ['2025-03-01'], says: 'booked already (1 Mar 2025, Chanda).\n' },
+  { dates: [''], user: '', says: 'booked already.\n' },
+])('names an equal wage by what the service states: $says', ({ dates, user = 'Chanda', says }) => {
+  const listed = dates.map((date, ledgerID) => ({ ...wages, ledgerID, date, user }))
+  expect(bookedBefore(listed, [{ account: 'Wages', amount: 150, reason: 'Casual work' }])?.text).toContain(says)
+})
+
 it('asks for the records of the shared period', () => {
   period.range = { from: '2026-03-01', to: '2026-03-08' }
   expect(recordsQuery()).toMatchObject({ from: '2026-03-01', to: '2026-03-08' })

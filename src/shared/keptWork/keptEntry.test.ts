@@ -33,3 +33,21 @@ it('keeps the day of a booking whose answer was lost, however often its page is 
   const third = openPage()
   await vi.waitFor(() => expect(third.entry.value).toEqual({ amount: 500, day: '2026-03-09' }))
 })
+
+it('keeps nothing of a booking that the user knows as booked, until another one is typed over it', async () => {
+  const blank = () => ({ amount: 0, day: '2026-03-09' })
+  const entry = ref(blank())
+  const page = effectScope()
+  const facts = ({ amount }: { amount: number }) => [amount]
+  const settle = page.run(() => keepEntry({ name: 'Wages', entry, blank, dateKey: 'day', facts }))!
+  const isOnDevice = (isKept: boolean) =>
+    vi.waitFor(() => expect(Object.keys(localStorage).some((key) => key.includes('Wages'))).toBe(isKept))
+  await new Promise((resolve) => setTimeout(resolve))
+  entry.value.amount = 500
+  await isOnDevice(true)
+  settle(true)
+  await isOnDevice(false)
+  entry.value.amount = 800
+  await isOnDevice(true)
+  page.stop()
+})

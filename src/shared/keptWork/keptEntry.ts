@@ -1,4 +1,4 @@
-import { inject, type Ref } from 'vue'
+import { inject, ref, type Ref } from 'vue'
 import { ownDialog } from '@/core/dialogs/dialogs'
 import { renewDate } from '@/core/dialogs/proposedDate'
 import { keepChanges } from './keptChanges'
@@ -32,11 +32,13 @@ export function keepEntry<Entry extends object>({
 }: DatedEntry<Entry>): (isKnown?: boolean) => void {
   const date = renewDate(entry, dateKey, blank)
   const findDialog = inject(ownDialog, undefined)
+  /** As it stood when the user saw that it is booked already: nothing is lost with it. */
+  const knownAsBooked = ref('')
 
   keepChanges({
     name,
     changes() {
-      if (!isBegun(entry.value)) return null
+      if (!isBegun(entry.value) || JSON.stringify(entry.value) === knownAsBooked.value) return null
       return { draft: { ...entry.value, ...(date.isProposed() && { [dateKey]: undefined }) } }
     },
     goOn({ draft }) {
@@ -48,6 +50,8 @@ export function keepEntry<Entry extends object>({
   })
   return (isKnown) => {
     date.settle()
-    if (isKnown && findDialog) findDialog().isBegun = false
+    if (!isKnown) return
+    knownAsBooked.value = JSON.stringify(entry.value)
+    if (findDialog) findDialog().isBegun = false
   }
 }

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { openQuestions } from '@/core/dialogs/questions'
 import { franchise, post } from '@/core/requests/http'
+import type { BookingName } from '@/core/requests/repeats'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
 import { bookMoney } from './bookMoney'
@@ -10,7 +11,7 @@ const { controls } = useDemo()
 
 const asDoubt = (text: string): Doubt => ({ title: 'Paid before?', text, confirm: 'Book', cancel: "Don't Send" })
 let settled: (boolean | undefined)[] = []
-const pay = (books: string, found?: string) =>
+const pay = (books: BookingName, found?: string) =>
   bookMoney({
     books,
     repeated: found ? asDoubt(found) : undefined,
@@ -51,4 +52,26 @@ it('asks vaguely where nobody can know', async () => {
   const repeat = pay('Payment 2', 'K 800 was booked')
   await confirmDialog('Send it again?')
   expect(await repeat).toBe(true)
+})
+
+it('asks no more about a lost answer once its booking was shown, but for as long as nobody has seen it', async () => {
+  controls.behave({ path: 'probe', reply: {} })
+  const move = (amount: number): BookingName => ['Move', 'Safe', 'Bank', amount]
+  const lose = async (amount: number) => {
+    controls.behave({ path: 'probe', breaks: true, times: 1 })
+    await expect(pay(move(amount))).rejects.toThrow('may have been saved')
+  }
+  await lose(5230)
+  const known = pay(move(5230), 'K 5,230 came in')
+  await leaveDialog('Paid before?')
+  expect(await known).toBe(false)
+  expect(await pay(move(6410))).toBe(true)
+
+  await lose(770)
+  const refused = expect(pay(move(770))).rejects.toThrow()
+  await leaveDialog('Send it again?')
+  await refused
+  const next = pay(move(880))
+  await confirmDialog('Send it again?')
+  expect(await next).toBe(true)
 })

@@ -33,15 +33,16 @@ const repeatedOnPurpose = new Set<string>()
 export async function bookMoney({ books, repeated, doubts, settle, send }: MoneyBooking): Promise<boolean> {
   const wasAsked = repeated && repeatedOnPurpose.has(repeated.text) && (await mayBeBooked(books))
   const again = wasAsked ? undefined : repeated
-  if (again) settle()
+  if (again) {
+    settle()
+    // The user is shown what was booked. So nothing is left to be asked about an answer that was lost.
+    await noteChecked(books)
+  }
   if (!(await isMeant(again, ...doubts))) {
     if (again) settle(true)
     return false
   }
-  if (again) {
-    repeatedOnPurpose.add(again.text)
-    await noteChecked(books)
-  }
+  if (again) repeatedOnPurpose.add(again.text)
   settle()
   await send()
   return true

@@ -119,7 +119,9 @@ it('keeps every member once when no answer to a change of membership arrives', a
   expect(controls.requests('Franchise/Store', 'POST')).toHaveLength(2)
 
   // The client has seen that they joined, so it asks nothing when they join the next time.
-  for (const _time of ['first', 'second']) await save({ ...lusaka, invoice: false })
+  const uninvoiced = { ...lusaka, invoice: false }
+  await save(uninvoiced)
+  await save(uninvoiced)
   expect(await codes()).toEqual([null, null])
 })
 
