@@ -136,6 +136,45 @@ test('a move that got no answer shows in the balances once its dialog is left, w
   await expect(field(page, 'Transfer Amount')).toHaveValue('250')
 })
 
+for (const { stays, doing } of [
+  { stays: true, doing: 'is left open' },
+  { stays: false, doing: 'is opened anew' },
+])
+  test(`a move whose answer was lost in a break of the line is named once it is back, though its form ${doing} meanwhile`, async ({
+    page,
+    signIn,
+    demo,
+  }) => {
+    await signIn()
+    await openMove(page)
+    const balance = async () => figureIn(/K .*/.exec(await rows(page, 'Petty Cash').innerText())![0])
+    const before = await balance()
+    await page.route(/moveMoneyBetweenAccounts/, async (route) => {
+      await route.fetch()
+      await page.route(/\/demo\//, (other) => other.abort('connectionreset'))
+      await route.abort('connectionreset')
+    })
+    await confirm(page, 'Submit').click()
+    await refused(page, 'may have been saved')
+    if (!stays) {
+      await confirm(page, 'Close').click()
+      await button(page, 'Move Money Between Accounts').click()
+      await settled(page)
+    }
+    expect(await balance()).toBe(before)
+    await page.unrouteAll()
+
+    await confirm(page, 'Submit').click()
+    await expect(dialog(page, 'Moved before?')).toContainText('K 250 came into Petty Cash already')
+    await expect.poll(balance).toBe(before + 250)
+    await press(dialog(page, 'Moved before?'), "Don't Send")
+    // Nor is anybody asked about the next one.
+    await typeOver(field(page, 'Transfer Amount'), '300')
+    await confirm(page, 'Submit').click()
+    await expect.poll(balance).toBe(before + 550)
+    expect(await demo.received('moveMoneyBetweenAccounts')).toHaveLength(2)
+  })
+
 test('the same move entered twice is asked about', async ({ page, signIn, demo }) => {
   await signIn()
   await openMove(page)

@@ -124,7 +124,10 @@ export function useLoad<Value, Arguments extends unknown[] = []>(
     return result
   }
 
-  const runAgain = async () => newest > 0 && run(...lastArguments)
+  async function runAgain(): Promise<boolean> {
+    if (newest > 0) await run(...lastArguments)
+    return !failure.value
+  }
   if (!isEdited && getCurrentScope()) {
     shownLoads.add(runAgain)
     onScopeDispose(() => shownLoads.delete(runAgain))

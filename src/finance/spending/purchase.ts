@@ -61,7 +61,7 @@ export function usePurchase<Draft extends PurchaseDraft>({ name, blank, readEntr
     isBegun: ({ date: _date, amounts, ...typed }) => Boolean(amounts.inclusive) || Object.values(typed).some(Boolean),
   })
 
-  const accounts = useLoad(readAccounts, undefined)
+  const accounts = useLoad(readAccounts, [])
   onReopened(() => accounts.run())
   const dayOf = ({ date }: Draft) => extractDatePart(date)
   const listed = readWithForm(

@@ -1,11 +1,12 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { openQuestions } from '@/core/dialogs/questions'
 import { franchise, post } from '@/core/requests/http'
 import type { BookingName } from '@/core/requests/repeats'
 import { useDemo } from '@/testing/demo'
 import { confirmDialog, leaveDialog } from '@/testing/dialogs'
-import { bookMoney } from './bookMoney'
+import { bookMoney, readWithForm } from './bookMoney'
 
 const { controls } = useDemo()
 
@@ -74,4 +75,14 @@ it('asks no more about a lost answer once its booking was shown, but for as long
   const next = pay(move(880))
   await confirmDialog('Send it again?')
   expect(await next).toBe(true)
+})
+
+it('reads once more at the press what could not be read with the form, and nothing else', async () => {
+  const read = vi.fn(async (account: number) => [account]).mockRejectedValueOnce(new Error('No connection'))
+  const form = effectScope()
+  const incoming = form.run(() => readWithForm(() => 7, read))!
+  await vi.waitFor(async () => expect(await incoming()).toEqual([7]))
+  await incoming()
+  expect(read).toHaveBeenCalledTimes(2)
+  form.stop()
 })

@@ -50,7 +50,8 @@ export async function bookMoney({ books, repeated, doubts, settle, send }: Money
 
 /**
  * Reads what a question goes by while the form is filled in: when it opens, and again for another day or account, or after a
- * lost answer. Where it can't be had, the answer is undefined and the question is left out.
+ * lost answer. What could not be read by then is asked for once more at the press. Where it can't be had, the answer is
+ * undefined and the question is left out.
  *
  *     const listed = readWithForm(() => expense.value.date, readExpensesOf)
  *     await bookMoney({ repeated: bookedBefore(await listed(), expense.value), … })
@@ -60,13 +61,19 @@ export function readWithForm<Key extends string | number, Value>(
   read: (key: Key) => Promise<Value>,
 ): () => Promise<Value | undefined> {
   let reading: Promise<Value | undefined>
-  function start() {
+  let failed: typeof reading | undefined
+  async function start(): Promise<boolean> {
     const wanted = key()
-    return (reading = wanted ? quietly(read(wanted)) : Promise.resolve(undefined))
+    const current = (reading = wanted ? quietly(read(wanted)) : Promise.resolve(undefined))
+    if (wanted && (await current) === undefined) failed = current
+    return failed !== current
   }
   watch(key, start, { immediate: true })
   onReopened(start)
   shownLoads.add(start)
   onScopeDispose(() => shownLoads.delete(start))
-  return () => reading
+  return () => {
+    if (failed === reading) void start()
+    return reading
+  }
 }

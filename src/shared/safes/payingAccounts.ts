@@ -14,19 +14,14 @@ export interface PayingAccounts {
 }
 
 export async function readPayingAccounts(): Promise<PayingAccounts> {
-  const [names, records] = await Promise.all([dispatch('getAllSafes'), readAccounts()])
+  // A payment can do without their balances.
+  const [names, records] = await Promise.all([dispatch('getAllSafes'), quietly(readAccounts())])
   return { names, records }
 }
 
-/**
- * The accounts of this store, and with them the rates by which they are reckoned. Undefined where they can't be had: a payment
- * can do without.
- */
-export async function readAccounts(): Promise<SafeAccountRecord[] | undefined> {
-  const [accounts] = await Promise.all([
-    quietly(readSafes(await storeDB(), 'All')),
-    quietly(dispatch('requireCurrencies')),
-  ])
+/** The accounts of this store, and with them the rates by which they are reckoned. */
+export async function readAccounts(): Promise<SafeAccountRecord[]> {
+  const [accounts] = await Promise.all([readSafes(await storeDB(), 'All'), quietly(dispatch('requireCurrencies'))])
   return accounts
 }
 

@@ -53,3 +53,13 @@ test('after a lost answer nothing can be pressed until everything has been read 
   expect(isHeld.value).toBe(false)
   reads.forEach((read) => shownLoads.delete(read))
 })
+
+test('what a broken line kept from being read is read with the next press, which does not wait for it', async () => {
+  const [fine, broken] = [vi.fn(async () => true), vi.fn<() => Promise<boolean>>(async () => false)]
+  for (const read of [fine, broken]) shownLoads.add(read)
+  await hold(markStale)
+  broken.mockReturnValueOnce(new Promise(() => {}))
+  expect(await hold(() => 'opened')).toBe('opened')
+  expect([fine, broken].map(({ mock }) => mock.calls.length)).toEqual([1, 2])
+  for (const read of [fine, broken]) shownLoads.delete(read)
+})

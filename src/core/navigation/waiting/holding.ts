@@ -17,6 +17,7 @@ export async function hold<Result>(work: () => Promise<Result> | Result): Promis
   let giveUp!: () => void
   const givenUp = new Promise<never>((_, reject) => (giveUp = () => reject(stopped())))
   const end = begin({ isWork: true, isStopped: false, giveUp })
+  if (!end.isInner()) void readUnread()
   try {
     return await Promise.race([work(), givenUp])
   } finally {
@@ -49,12 +50,32 @@ export function markStale(): void {
 export async function readAgainIfStale(): Promise<void> {
   if (!isStale) return
   isStale = false
-  await Promise.all([...shownLoads].map((read) => read()))
+  await readAgain([...shownLoads])
 }
 
-/** Whatever the open screen and its dialogs show from services, by what reads it again. Never fails. */
+/**
+ * Whatever the open screen and its dialogs show from services, by what reads it again. Never fails: it answers false where
+ * it could not be read.
+ */
 export const shownLoads = new Set<() => Promise<unknown>>()
 let isStale = false
+
+/**
+ * What stayed stale, since the line that had lost an answer was still down. It is read as soon as the device is online again,
+ * at the latest with the next press, which waits only for what its own work asks for.
+ */
+const unread = new WeakSet<() => Promise<unknown>>()
+const readUnread = () => readAgain([...shownLoads].filter((read) => unread.has(read)))
+window.addEventListener('online', readUnread)
+
+async function readAgain(reads: (() => Promise<unknown>)[]): Promise<void> {
+  await Promise.all(
+    reads.map(async (read) => {
+      unread.delete(read)
+      if ((await read()) === false) unread.add(read)
+    }),
+  )
+}
 
 /** As `hold`, for work that begins in one place and ends in another. Answers how it ends, and whether the user gave it up. */
 export function beginWork() {

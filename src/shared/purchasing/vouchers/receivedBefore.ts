@@ -1,5 +1,4 @@
 import type { Doubt } from '@/core/dialogs/doubts'
-import { quietly } from '@/core/failures/errorHandler'
 import { isSameCode } from '@/core/values/codes'
 import { displayDate, periods } from '@/core/values/dates'
 import { isSet } from '@/core/values/flags'
@@ -12,9 +11,8 @@ import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { readVouchersSince } from '../requests'
 
 /** What a supplier's delivery is compared with. It is read once the number of its invoice is typed, and only serves a question. */
-export async function recentVouchers(supplier: string): Promise<SupplierGrvRow[]> {
-  return (await quietly(readVouchersSince(supplier, periods.lastDays(60).from))) ?? []
-}
+export const recentVouchers = (supplier: string): Promise<SupplierGrvRow[]> =>
+  readVouchersSince(supplier, periods.lastDays(60).from)
 
 /**
  * Two people may each enter the invoice that came with the goods, or one of them the next morning: then they are owed and
