@@ -36,7 +36,7 @@ export function noteUnconfirmed(write: Write): void {
 /** Whether no answer came to the last write that books this: then the next one asks about that by itself. */
 export const mayBeBooked = async (books: BookingName) => Boolean(findUnconfirmed(await inStore({ books })))
 
-/** The user has seen that this is booked, and wants it once more: the next write doesn't ask. */
+/** The user, or the client by itself, has seen what became of this: the next write doesn't ask. */
 export const noteChecked = async (books: BookingName) => noteConfirmed(await inStore({ books }))
 
 /** Codes and numbers repeat: two stores can have an invoice 77 each. */
