@@ -1,5 +1,7 @@
+import { withFailurePrefix } from '@/core/failures/failurePrefix'
 import { backOffice, get, getList, post } from '@/core/requests/http'
 import { readJson } from '@/core/values/shapes'
+import { shortList } from '@/core/values/shortList'
 import type { FranchiseRoleRecord } from '@/store/session/securities'
 
 export interface FranchisePermissionRecord {
@@ -31,5 +33,9 @@ export function readRolePermissions(role: RoleId): Promise<FranchisePermissionRe
 
 /** One after another; the first failure ends it, and those before it stay assigned. */
 export async function assignPermissions(role: RoleId, permissions: string[]): Promise<void> {
-  for (const permission of permissions) await post(backOffice`api/roles/assign-permission`, { permission, role })
+  for (const [place, permission] of permissions.entries()) {
+    const added = shortList(permissions.slice(0, place)).join(', ')
+    const state = `Failed to add permissions.${added && ` Added so far: ${added}.`}`
+    await withFailurePrefix(state, post(backOffice`api/roles/assign-permission`, { permission, role }))
+  }
 }

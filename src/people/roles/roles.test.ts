@@ -39,10 +39,10 @@ it('fails when the new role has no id afterwards', async () => {
   )
 })
 
-it('stops assigning at the first failure', async () => {
+it('stops assigning at the first failure, and says which permissions were added', async () => {
   demo.controls.behave({ path: 'assign-permission', status: 500, times: 1 })
   demo.controls.behave({ path: 'assign-permission', reply: { success: true }, times: 1 })
-  await expect(assignPermissions(3, ['One', 'Two', 'Three'])).rejects.toThrow()
+  await expect(assignPermissions(3, ['One', 'Two', 'Three'])).rejects.toThrow('Added so far: One. ')
   expect(demo.controls.requests('assign-permission').map(({ body }) => body)).toEqual(
     ['One', 'Two'].map((permission) => ({ permission, role: 3 })),
   )
