@@ -1,5 +1,6 @@
+import { CanceledError } from 'axios'
 import { shallowRef } from 'vue'
-import { isMeant } from '@/core/dialogs/doubts'
+import { isMeant, type Doubt } from '@/core/dialogs/doubts'
 import { quietly } from '@/core/failures/errorHandler'
 import { findRow, useRecord } from '@/core/kit/record/record'
 import { asSecond, isSameName } from '@/shared/accounts/createdBefore'
@@ -9,7 +10,7 @@ import { dispatch } from '@/store/store'
 import type { RoleId } from '../roles/requests'
 import { findRole, readRoles } from '../roles/roles'
 import { requireOfficeRight } from '../common/officeRights'
-import { readOfficeUsers, type FranchiseUserRecord } from './requests'
+import { isSignedInAs, readOfficeUsers, type FranchiseUserRecord } from './requests'
 
 /** What is typed into the forms of a head-office user. */
 export interface OfficeUserEntry {
@@ -46,8 +47,10 @@ export function useOfficeUserEdit(id: FranchiseUserRecord['id']) {
       roles.value = known
       return { roleId: findRole(known, role)?.id ?? null, email, password: '' }
     },
-    async save(entry) {
+    async save(entry, stored) {
       await requireOfficeRight('Update Franchise User')
+      if (entry.roleId !== stored.roleId && (await isSignedInAs(stored.email)) && !(await isMeant(ownRole(entry))))
+        throw new CanceledError('Not saved.')
       await dispatch('FranchiseeditEmployee', { idn: id, ...(await requestOf(entry)) })
     },
     labels: {
@@ -55,6 +58,16 @@ export function useOfficeUserEdit(id: FranchiseUserRecord['id']) {
     },
   })
   return { user, roles }
+
+  /** Whoever loses the right to edit users can't take it back. */
+  function ownRole({ roleId }: OfficeUserEntry): Doubt {
+    return {
+      title: 'Change your own role?',
+      text: `This is the account that you are signed in with.\nIt will only have the rights of "${findRole(roles.value, roleId)?.role}".`,
+      confirm: 'Change It',
+      cancel: 'Keep It',
+    }
+  }
 }
 
 const readUser = (userId: FranchiseUserRecord['id']) =>

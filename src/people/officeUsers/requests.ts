@@ -1,5 +1,6 @@
 import { backOffice, getList, put } from '@/core/requests/http'
-import { withoutPin } from '@/core/storage/storage'
+import { Storage, withoutPin } from '@/core/storage/storage'
+import { isSameName } from '@/shared/accounts/createdBefore'
 import { franchiseGroup } from '@/shared/branches/headOffice'
 import { dispatch } from '@/store/store'
 import { requireOfficeRight } from '../common/officeRights'
@@ -17,6 +18,11 @@ export interface FranchiseUserRecord {
 export async function readOfficeUsers(): Promise<FranchiseUserRecord[]> {
   const query = { group: await franchiseGroup() }
   return (await getList<FranchiseUserRecord>(backOffice`api/franchise`, { query, orEmpty: true })).map(withoutPin)
+}
+
+/** For a warning before somebody takes rights from themselves. */
+export async function isSignedInAs(email: string | undefined): Promise<boolean> {
+  return isSameName(email, (await Storage.getMobileUser())?.email)
 }
 
 export async function archiveOfficeUser(id: FranchiseUserRecord['id']): Promise<void> {
