@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { capture } from '../areaSteps/receiving.ts'
 import {
   button,
@@ -305,7 +306,15 @@ test('a connection that dies during a write is told once, and nothing opens over
 test('items of two pages are linked with a case quantity', async ({ page, signIn, demo }) => {
   const ticks = page.getByRole('row').getByRole('checkbox')
   await signIn()
+  const empty = page.getByText('Empty', { exact: true })
+  const readEmpty = async (route: Route) => {
+    const response = await route.fetch()
+    const branches = (await response.json()) as object[]
+    await route.fulfill({ response, json: branches.map((branch) => ({ ...branch, isLinked: false })) })
+  }
+  await page.route(/quick-link\/branches/, readEmpty, { times: 1 })
   await page.goto('/franchise/quick-link')
+  await expect(empty).toHaveCount(4)
   // The service names no currency with a price, so it is no kwacha either.
   await expect(rows(page).getByRole('cell', { name: /^\d+\.\d\d$/ })).toHaveCount(50)
   await ticks.nth(1).check()
@@ -337,6 +346,7 @@ test('items of two pages are linked with a case quantity', async ({ page, signIn
   await told(page, 'Item group saved')
   await press(page, 'Link to Branches')
   await told(page, 'Successfully linked 2 items to 1 branch(es)')
+  await expect(empty).toHaveCount(0)
 
   const [link, ...others] = await demo.received('quick-link/link')
   const { itemIds, storeIds, caseLinks } = link!.body as {
