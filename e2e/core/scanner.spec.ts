@@ -158,6 +158,7 @@ test('whoever looks at the goods loses nothing after an unknown code, or after a
     await scan(page, '990011223344')
     await told(page, 'Item Not Found! 990011223344')
     await type(page, '12\n')
+    await told(page, '"12" was typed for 990011223344, and is not taken.')
     await expect(description).toHaveValue('')
     await scan(page, second.PLU)
     await expect(field(page, 'Quantity Received')).toBeFocused()
@@ -230,6 +231,16 @@ test('in a transfer a scan opens the next item, whatever was pressed last, and w
   await expect(dialog(page)).toHaveCount(0)
   await expect(rows(page, 'each X 3')).toContainText(one.PLU)
   await expect(rows(page, 'each X 4')).toContainText(other.PLU)
+
+  // The count of an item that nobody knows is the code of another one.
+  await scan(page, '990011223344')
+  await told(page, 'Item Not Found! 990011223344')
+  await type(page, '2028\n')
+  await told(page, '"2028" was typed for 990011223344, and is not taken.')
+  await scan(page, barcodes[5]!.PLU)
+  await expect(dialog(page, 'Scan Barcode')).toContainText(barcodes[5]!.Description)
+  await type(page, '6\n')
+  await expect(rows(page, 'each X 6')).toContainText(barcodes[5]!.PLU)
 
   await demo.behave({ path: 'inititateTransfer', status: 409, delay: 1000, times: 1 })
   await ending(page, 'Send Stock').click()
