@@ -41,6 +41,26 @@ test('no stock is removed by a choice that nobody could see yet', async ({ page,
   await expect(page.getByLabel('Adjustment Qty')).toBeFocused()
 })
 
+test('a press takes no choice that came under it meanwhile', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const account = page.getByRole('combobox', { name: 'Payment Method' })
+  await account.click()
+  const choices = page.getByRole('option')
+  await expect(choices).toHaveCount(8)
+  await demo.behave({ path: 'afes', delay: 1000 })
+  await type(page, 'acc')
+  await choices.first().hover()
+  await page.mouse.down()
+  await expect(choices).not.toHaveCount(8)
+  await page.mouse.up()
+  await settled(page)
+  await expect(account).toHaveValue('acc')
+  await choices.first().click()
+  await expect(account).toHaveValue('Bank Account')
+})
+
 test('Tab leads from the last field of a window to the button that confirms it', async ({ page, signIn }) => {
   await signIn()
   await openMove(page)

@@ -16,6 +16,8 @@ export interface ItemProps<Item> {
 /** How a choice reads the items that its screen hands it, be they texts or records. */
 export function choiceItems<Item, Value>(props: ItemProps<Item>) {
   const keyOf = (item: Item | null) => partOf(item, props.itemValue ?? 'value')
+  const titleOf = (item: Item | null) => textOf(item, props.itemTitle ?? 'title')
+  const subtitleOf = (item: Item) => props.itemSubtitle && textOf(item, props.itemSubtitle)
 
   return {
     /** The item itself tells whether one is chosen, since "All" may stand for null. A value that isn't in the list stays. */
@@ -24,8 +26,10 @@ export function choiceItems<Item, Value>(props: ItemProps<Item>) {
       return item ?? (value === '' ? null : (value as Item | null))
     },
     valueOf: (item: Item) => (props.returnObject ? item : keyOf(item)) as Value,
-    titleOf: (item: Item | null) => textOf(item, props.itemTitle ?? 'title'),
-    subtitleOf: (item: Item) => props.itemSubtitle && textOf(item, props.itemSubtitle),
+    titleOf,
+    subtitleOf,
+    /** What it binds and shows: two that have all of it in common are one choice. */
+    identityOf: (item: Item) => [keyOf(item), titleOf(item), subtitleOf(item)].join('\n'),
     /** A record that was read again is another object. */
     isSame: (one: Item | null, other: Item | null) =>
       one === other || (keyOf(one) !== undefined && keyOf(one) === keyOf(other)),
