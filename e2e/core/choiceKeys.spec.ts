@@ -179,6 +179,26 @@ test('a list can be scrolled past what is chosen', async ({ page, signIn }) => {
   await expect(page.getByRole('option', { name: 'Main Safe' })).not.toBeInViewport()
 })
 
+test('the list stays below its field where a message above moves that', async ({ page, signIn }) => {
+  await signIn()
+  await page.setViewportSize({ width: 390, height: 1000 })
+  await page.goto('/viewExpenseRecords')
+  await press(page, 'Record Expense')
+  const choice = (name: string) => page.getByRole('combobox', { name })
+  await choice('Payment Method').click()
+  await type(page, 'nobody')
+  await page.keyboard.press('Escape')
+  await settled(page)
+  const account = choice('Expense Account')
+  const before = (await account.boundingBox())!.y
+  await account.click()
+  await expect(async () => {
+    const [field, list] = [(await account.boundingBox())!, (await page.locator('.choices').boundingBox())!]
+    expect(field.y).not.toBe(before)
+    expect(list.y).toBeGreaterThan(field.y + field.height)
+  }).toPass({ timeout: 5000 })
+})
+
 test('a value that is taken off goes alone, and the others are sent', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
