@@ -35,6 +35,18 @@ test('a double click leaves the dialog open that its first click opened', async 
   await expect(dialog(page, 'Bulk Retry Progress')).toBeVisible()
 })
 
+test('a double click on a choice opens none that lies below its list', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/viewExpenseRecords')
+  await button(page, 'Record Expense').click()
+  const account = dialog(page).getByRole('combobox', { name: 'Payment Method' })
+  await account.click()
+  await doubleClick(page, page.getByRole('option', { name: 'Petty Cash' }))
+  await expect(account).toHaveValue('Petty Cash')
+  await expect(account).toBeFocused()
+  await expect(page.getByRole('listbox')).toHaveCount(0)
+})
+
 test('five quick clicks take five lines', async ({ page, signIn }) => {
   await signIn()
   await beginDelivery(page)

@@ -6,6 +6,8 @@ import { writeCount } from '@/core/requests/http'
  */
 export function followDoubleClicks(): void {
   window.addEventListener('click', judge, { capture: true })
+  // A choice opens as the button goes down, and a field takes the keyboard.
+  window.addEventListener('mousedown', (press) => isRepeated(press) && drop(press), { capture: true })
   window.addEventListener('dblclick', (event) => last?.isRepeated && event.stopImmediatePropagation(), {
     capture: true,
   })
@@ -17,13 +19,20 @@ let last: { click: MouseEvent; control: Element; writes: number; isRepeated?: tr
 function judge(click: MouseEvent): void {
   // Clicks by keyboard or script have no place.
   if (!click.detail) return
-  if (last && isSecond(click, last.click) && isInVain(click.target as Element, last)) {
+  if (last && isRepeated(click)) {
     last.isRepeated = true
-    click.preventDefault()
-    click.stopImmediatePropagation()
+    drop(click)
   } else {
     last = { click, control: controlAt(click), writes: writeCount() }
   }
+}
+
+const isRepeated = (press: MouseEvent) =>
+  Boolean(last && isSecond(press, last.click) && isInVain(press.target as Element, last))
+
+function drop(press: MouseEvent): void {
+  press.preventDefault()
+  press.stopImmediatePropagation()
 }
 
 /**
@@ -33,7 +42,7 @@ function judge(click: MouseEvent): void {
 function isSecond(click: MouseEvent, first: MouseEvent): boolean {
   if (click.timeStamp - first.timeStamp >= 300) return false
   const distance = Math.hypot(click.clientX - first.clientX, click.clientY - first.clientY)
-  return click.detail > 1 || ((click as PointerEvent).pointerType !== 'mouse' && distance < 24)
+  return click.detail > 1 || ((first as PointerEvent).pointerType !== 'mouse' && distance < 24)
 }
 
 /** A quick press of the button beside it is no second click: then the first one still lies where it was pressed. */
