@@ -1,6 +1,6 @@
 import { fillExpense } from '../areaSteps/cashBook.ts'
 import { fillPayment, openSupplier } from '../areaSteps/suppliers.ts'
-import { choose, expectMarked, press, rows, type } from '../steps.ts'
+import { choose, dialog, expectMarked, press, rows, type } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('money leaves the account that the field names', async ({ page, signIn, demo }) => {
@@ -126,6 +126,32 @@ test('a template goes to no other stores than the one that the field names', asy
   await choose(page, 'Select Stores (optional)', 'Ndola')
   await press(page, 'Apply Template')
   await expect.poll(() => demo.received('/apply')).toMatchObject([{ body: { storeIds: [4103] } }])
+})
+
+test('a store that was found by typing is taken back in the list, and its text goes with it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/franchise/stock/templates/tpl-4f1c0a52-6f8e-4a37-9d0e-1b5f6a7c8d90/apply')
+  const stores = page.getByRole('combobox', { name: 'Select Stores (optional)' })
+  await stores.click()
+  for (const chosen of [1, 0]) {
+    await type(page, 'kab')
+    await page.getByRole('option', { name: 'Kabwata' }).click()
+    await expect(page.locator('.v-chip')).toHaveCount(chosen)
+    await expect(stores).toHaveValue('')
+  }
+})
+
+test('a choice by mouse, too, is not dropped unasked', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/debtor-update?id=1004')
+  await press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile')
+  await choose(dialog(page), 'Discount Type', 'Price 2')
+  await page.keyboard.press('Escape')
+  await page.waitForTimeout(500)
+  await expect(dialog(page).getByRole('combobox', { name: 'Discount Type' })).toHaveValue('Price 2')
 })
 
 test('of several suppliers, too, only one that fits the text is taken', async ({ page, signIn, demo }) => {
