@@ -18,6 +18,7 @@ import { guardEntries } from '@/core/navigation/unsaved'
 import { settingsFault } from '@/core/requests/settings'
 import { Storage } from '@/core/storage/storage'
 import { followScreens } from '@/core/storage/tabSession'
+import { followPresses } from '@/core/app/presses'
 import { followStart } from '@/core/app/starting'
 import { followTab } from '@/core/app/tabStops'
 import { startTheme } from '@/core/app/theme'
@@ -59,6 +60,7 @@ function start() {
   followScreens(router)
   trackUsage(router)
   followStart(router)
+  followPresses()
   followDoubleClicks()
   followTypingOver()
   followTab()

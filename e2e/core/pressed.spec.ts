@@ -41,6 +41,23 @@ test('no stock is removed by a choice that nobody could see yet', async ({ page,
   await expect(page.getByLabel('Adjustment Qty')).toBeFocused()
 })
 
+test('a choice whose text is refused moves no switch away from under the press that leaves it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn()
+  await page.goto('/supplier-create')
+  await typeOver(page.getByRole('combobox', { name: 'Currency' }), 'dol')
+  await page.keyboard.press('Escape')
+  const isRegistered = page.getByRole('checkbox', { name: 'Vat Registered' })
+  const before = await isRegistered.isChecked()
+  const { x, y, width } = (await isRegistered.boundingBox())!
+  // Near its upper edge.
+  await page.mouse.click(x + width / 2, y + 3, { delay: 100 })
+  await expect(isRegistered).toBeChecked({ checked: !before })
+  await expect(page.getByText('Please choose from the list.')).toBeVisible()
+})
+
 test('a press takes no choice that came under it meanwhile', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/viewExpenseRecords')
