@@ -48,6 +48,21 @@ test('a figure that was corrected in its middle is typed over when it is pressed
   await expect(price).toHaveValue('7')
 })
 
+test('a figure that was typed over itself is typed over like any other', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-edit?plu=6001000000377')
+  const price = field(page, 'Selling Incl (K)')
+  for (const typed of [await price.inputValue(), '120', '7', '7', '8']) {
+    await typeOver(price, typed)
+    await expect(price).toHaveValue(typed)
+  }
+  // A slip that is taken back leaves the same figure too.
+  await page.keyboard.press('0')
+  await page.keyboard.press('Backspace')
+  await typeOver(price, '95')
+  await expect(price).toHaveValue('95')
+})
+
 test('with Tab through the prices of a row each figure is typed over', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/mass-price-edit')

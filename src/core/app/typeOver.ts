@@ -47,8 +47,8 @@ const typedOver = [
   '[data-code] input:is([type=text], :not([type]))',
 ].join()
 
-/** The field that has the keyboard, what was selected there until somebody types, and the text that was pressed on. */
-let entered: { input: HTMLInputElement; selected?: string; pressed?: string } | undefined
+/** The field that has the keyboard, what was selected there until somebody types, and whether a press has selected it. */
+let entered: { input: HTMLInputElement; selected?: string; isPressed?: true } | undefined
 
 function enter({ target }: FocusEvent): void {
   // Back from another window.
@@ -63,14 +63,14 @@ function leave({ target }: FocusEvent): void {
 
 function press(event: MouseEvent): void {
   const input = typedOverAt(event.target)
-  const placesCursor = input === entered?.input && input?.value === entered?.pressed
+  const placesCursor = input && input === entered?.input && entered.isPressed && input.value === entered.selected
   if (!input || event.button !== 0 || placesCursor) return
   event.preventDefault()
   // Where the pointer hasn't moved since it placed a cursor, letting go would place it there again.
   document.addEventListener('mouseup', (end) => end.preventDefault(), { capture: true, once: true })
   input.focus()
   selectText(input)
-  entered = { input, selected: input.value, pressed: input.value }
+  entered = { input, selected: input.value, isPressed: true }
 }
 
 /** A figure may arrive after the keyboard did. */
