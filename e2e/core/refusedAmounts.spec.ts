@@ -290,3 +290,27 @@ test('a delivery waits for a refused markup or price, whatever else is typed', a
   await expect.poll(() => demo.received('CreateGRV')).toHaveLength(1)
   expect((await demo.received('CreateGRV'))[0]!.body).toMatchObject({ items: [{ InclCost: 21, selling: 27.5 }] })
 })
+
+test('a blank is no amount: neither over a rate nor for what was counted in a safe', async ({ page, signIn, demo }) => {
+  await signIn()
+  await page.goto('/currency')
+  await press(page, /Edit currency.*Dollar/)
+  const rate = page.getByLabel('Currency Rate')
+  await expect(rate).toBeFocused()
+  await type(page, ' \n')
+  await expect(rate).toHaveValue('')
+  await press(dialog(page), 'Close')
+
+  await page.goto('/view-safe?chartID=1002')
+  await press(page, 'Safe Close / Finalize')
+  await press(page, 'Close Safe / Finalize')
+  const counted = page.getByLabel('Actual Balance')
+  await expect(counted).toBeFocused()
+  for (const entry of [' ', '5010']) {
+    await typeOver(counted, entry)
+    await page.keyboard.press('Control+a')
+    await type(page, ' \n')
+    await expect(counted).toBeFocused()
+  }
+  expect([...(await demo.received('currency/', 'PUT')), ...(await demo.received('closeSafe'))]).toEqual([])
+})

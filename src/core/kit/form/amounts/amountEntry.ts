@@ -57,7 +57,7 @@ export function useAmountEntry(
   })
   const text = computed(() => typed.value ?? given.value)
   const problem = computed(() => {
-    if (props.emptyProblem && !text.value.trim()) return props.emptyProblem
+    if (props.emptyProblem && !text.value) return props.emptyProblem
     if (typed.value !== null) return readAmount(typed.value, limits.value).problem
     return given.value && !props.boundsTypedOnly ? outOfBounds(Number(given.value), props) : ''
   })
@@ -80,12 +80,19 @@ export function useAmountEntry(
   // A field that is put away loses its focus too, which finishes nothing.
   onBeforeUnmount(() => (isPending = false))
 
-  function take(entry: string | null) {
+  function type({ target }: Event) {
+    const input = target as HTMLInputElement
+    // The browser takes a required field for filled in that holds nothing but a blank.
+    if (!input.value.trim()) input.value = ''
+    take(input.value)
+  }
+
+  function take(entry: string) {
     if (typed.value === null) {
       before = { text: given.value, amount: given.value ? toNumber(props.modelValue) : null }
       isReported = isRefused = false
     }
-    typed.value = entry ?? ''
+    typed.value = entry
     isBeingTyped.value = isFocused.value
     isPending = true
     if (!props.isLazy) give()
@@ -120,7 +127,7 @@ export function useAmountEntry(
   return reactive({
     text,
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
-    take,
+    type,
     give,
     followFocus,
   })
