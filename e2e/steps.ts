@@ -26,6 +26,22 @@ export const figureIn = (text: string) => Number(/-?[\d,]+(\.\d+)?/.exec(text)![
 export const type = (page: Page, text: string) => page.keyboard.type(text, { delay: 40 })
 
 /**
+ * Another window takes the keyboard for a moment, which its field doesn't lose by that. No window of a test does so: these are
+ * the events that it sends.
+ */
+export async function lookElsewhere(page: Page) {
+  await page.evaluate(async () => {
+    const tell = (place: EventTarget, ...types: string[]) =>
+      types.forEach((type) => place.dispatchEvent(new FocusEvent(type, { bubbles: /in|out/.test(type) })))
+    tell(document.activeElement!, 'blur', 'focusout')
+    tell(window, 'blur')
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    tell(window, 'focus')
+    tell(document.activeElement!, 'focus', 'focusin')
+  })
+}
+
+/**
  * Enters a figure, a code or a choice as a person does, over what the field holds; an empty text empties it. `fill` needs
  * no focus and never meets what stands there: it is for names, notes and whatever else a flow only needs to have.
  */

@@ -5,6 +5,7 @@ import App from '@/App.vue'
 import { startErrorReports } from '@/core/failures/errorReports'
 import { showUncaughtFailures } from '@/core/failures/uncaught'
 import { publishGlobals } from '@/core/app/globals'
+import { followBlanks } from '@/core/app/blanks'
 import { followDoubleClicks } from '@/core/app/doubleClick'
 import { ignoreHeldKeys } from '@/core/app/heldKeys'
 import { followScanner } from '@/core/scanner/scanner'
@@ -63,6 +64,7 @@ function start() {
   followPresses()
   followDoubleClicks()
   followTypingOver()
+  followBlanks()
   followTab()
   ignoreHeldKeys()
   followScanner()

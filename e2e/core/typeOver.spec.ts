@@ -1,7 +1,8 @@
+import type { Locator } from '@playwright/test'
 import { field as priceField } from '../areaSteps/prices.ts'
 import { capture } from '../areaSteps/receiving.ts'
 import { inDesktopShell } from '../hosts.ts'
-import { button, dialog, field, press, refused, rows, type, typeOver } from '../steps.ts'
+import { button, dialog, field, lookElsewhere, press, refused, rows, scan, type, typeInto, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 test('a figure is typed over, also after a press into its field', async ({ page, signIn, demo }) => {
@@ -61,6 +62,57 @@ test('a figure that was typed over itself is typed over like any other', async (
   await page.keyboard.press('Backspace')
   await typeOver(price, '95')
   await expect(price).toHaveValue('95')
+})
+
+test('a price that is typed over itself stands when the cost is corrected', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-create')
+  await page.getByLabel('Stock Code / Barcode').waitFor()
+  await scan(page, '6009900000018')
+  await typeInto(page, 'Inclusive Cost', '40')
+  await typeInto(page, 'Margin (%)', '25')
+  const price = page.getByLabel('Selling Price (Incl)')
+  await expect(price).toHaveValue('50')
+  await typeOver(price, '50')
+  await typeInto(page, 'Inclusive Cost', '44')
+  await expect(price).toHaveValue('50')
+})
+
+test('another window in the middle of an entry takes nothing from it', async ({ page, signIn }) => {
+  const typeInTwoParts = async (place: Locator, first: string, rest: string) => {
+    await place.click()
+    await page.keyboard.press('End')
+    await type(page, first)
+    await lookElsewhere(page)
+    await type(page, rest)
+  }
+  await signIn()
+  await page.goto('/supplier-update?id=S001&board=invoices')
+  await press(page, 'Create other invoice')
+  const total = field(page, 'Total')
+  await typeInTwoParts(total, '1250.', '50')
+  await expect(total).toHaveValue('1250.50')
+  await press(page, 'Close')
+
+  await page.goto('/debtor-update?id=1004')
+  await press(page.getByRole('region', { name: 'Account Profile' }), 'Edit Profile')
+  const address = field(page, 'Address')
+  const stood = await address.inputValue()
+  await typeInTwoParts(address, ' ', 'Block 9')
+  await typeInTwoParts(address, ' ', 'A')
+  await expect(address).toHaveValue(`${stood} Block 9 A`)
+})
+
+test('who types a name while the first list arrives goes on behind its blank', async ({ page, signIn, demo }) => {
+  await signIn()
+  await demo.behave({ path: 'customer/seach', delay: 1000, times: 1 })
+  await page.goto('/LoyaltyCustomers')
+  const search = field(page, 'Customer')
+  await search.click()
+  await type(page, 'ruth ')
+  await expect(page.getByText(/Customers \(\d+ Found\)/)).toBeVisible()
+  await type(page, 'chileshe')
+  await expect(search).toHaveValue('ruth chileshe')
 })
 
 test('with Tab through the prices of a row each figure is typed over', async ({ page, signIn }) => {

@@ -1,6 +1,4 @@
-import { nextTick } from 'vue'
 import { nextStop } from '@/core/app/tabStops'
-import { keepBlank } from '@/core/kit/form/blanks'
 
 /**
  * Types a key that was held back: its listeners hear it, and unless one of them takes it, the browser's own part follows,
@@ -24,7 +22,7 @@ export function typeCharacters(keys: KeyboardEvent[], left?: HTMLElement): void 
   let field: TextField | undefined
   let text = ''
   const land = () => {
-    if (field && text) writeText(field, text)
+    if (field && text) write(field, text)
     text = ''
   }
   for (const key of keys) {
@@ -62,15 +60,8 @@ export const isTextField = (place: Element): place is TextField =>
   place.matches('textarea, input:not([type=checkbox], [type=radio], [type=file], [type=button], [type=submit])')
 
 function writeKey(place: TextField, key: string): void {
-  if (key === 'Backspace') writeText(place, '')
-  else if (key.length === 1) writeText(place, key)
-}
-
-function writeText(place: TextField, text: string): void {
-  write(place, text)
-  // Keys that were held back land together, and the field is drawn anew after the last of them.
-  const typed = place.value
-  void nextTick(() => keepBlank(place, typed))
+  if (key === 'Backspace') write(place, '')
+  else if (key.length === 1) write(place, key)
 }
 
 /** In place of what is selected. Without a text it takes the last character away. */

@@ -1,6 +1,5 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { nextTick, ref } from 'vue'
 import { VTextField } from 'vuetify/components'
 import { createWidgets } from '@/core/app/vuetify'
 import { vFocus } from './focus'
@@ -20,27 +19,4 @@ it('a field has the keyboard as soon as it is drawn, and never takes it back fro
   next!.focus()
   await new Promise((passed) => setTimeout(passed, 100))
   expect([note, code, next].indexOf(document.activeElement as HTMLInputElement)).toBe(2)
-})
-
-it('a blank between two words stays, though the screen is drawn anew before the second one', async () => {
-  const name = ref('')
-  const isLoaded = ref(false)
-  const screen = mount(
-    {
-      components: { VTextField },
-      directives: { focus: vFocus },
-      setup: () => ({ name, isLoaded }),
-      template: '<form><v-text-field v-model.trim="name" v-focus /><p v-if="isLoaded">Groceries</p></form>',
-    },
-    { attachTo: document.body, global: { plugins: [createWidgets()] } },
-  )
-  const field = screen.find('input')
-  await field.setValue('New ')
-  isLoaded.value = true
-  await nextTick()
-  expect(field.element.value).toBe('New ')
-
-  name.value = 'Bakery'
-  await nextTick()
-  expect(field.element.value).toBe('Bakery')
 })

@@ -1,6 +1,5 @@
 import type { ObjectDirective } from 'vue'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
-import { keepBlank } from './blanks'
 
 /**
  * `v-focus` puts the keyboard into a field as soon as it is drawn; `v-focus="condition"` only then. Vuetify's own
@@ -11,21 +10,7 @@ export const vFocus: ObjectDirective<HTMLElement, boolean | undefined> = {
   mounted(field, { value = true }) {
     if (value) takeFocus(entryIn(field))
   },
-  // A component with a directive is drawn anew whenever its screen is, such as when a list has loaded.
-  beforeUpdate(field) {
-    const entry = entryIn(field)
-    if (entry && entry === document.activeElement) typedBefore.set(entry, entry.value)
-  },
-  updated(field) {
-    const entry = entryIn(field)
-    const typed = (entry && typedBefore.get(entry)) ?? ''
-    if (!entry || !typed) return
-    typedBefore.delete(entry)
-    keepBlank(entry, typed)
-  },
 }
-
-const typedBefore = new WeakMap<Element, string>()
 
 function entryIn(field: HTMLElement) {
   return field.querySelector<HTMLInputElement | HTMLTextAreaElement>('input:not([type=hidden]), textarea')

@@ -117,11 +117,25 @@ export function useAmountEntry(
     }
   }
 
-  function followFocus(hasFocus: boolean) {
-    isFocused.value = hasFocus
-    if (!hasFocus) isBeingTyped.value = false
-    if (!hasFocus) give()
-    if (!hasFocus && !problem.value) typed.value = null
+  function enter() {
+    isFocused.value = true
+  }
+
+  /**
+   * Another window leaves the field its keyboard: whoever looks up a figure there goes on behind "12.". What is typed by then
+   * counts, since a phone may drop the page meanwhile.
+   */
+  function leave({ target }: Event) {
+    const isLeft = () => target !== document.activeElement
+    if (isLeft()) return end()
+    give()
+    window.addEventListener('focus', () => isLeft() && end(), { once: true })
+  }
+
+  function end() {
+    isFocused.value = isBeingTyped.value = false
+    give()
+    if (!problem.value) typed.value = null
   }
 
   return reactive({
@@ -129,6 +143,7 @@ export function useAmountEntry(
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
     type,
     give,
-    followFocus,
+    enter,
+    leave,
   })
 }
