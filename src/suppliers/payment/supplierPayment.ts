@@ -1,4 +1,5 @@
 import { toFormValue, withSeconds } from '@/core/values/dates'
+import { amountText } from '@/core/values/numbers'
 import type { SupplierPaymentForm } from '@/store/purchasing/suppliers'
 
 /** "fallback": petty cash was asked for, but its link couldn't be checked, so the payment is a standard one. */
@@ -43,7 +44,7 @@ export function paymentToSend(
 ): SupplierPaymentForm {
   return {
     SupID: code,
-    InclAmount: String(entry.amount),
+    InclAmount: amountText(entry.amount),
     invoiceNumber: entry.invoiceNumber,
     PaidFrom: entry.PaidFrom ?? '',
     date: (canBackDate && entry.date) || thisMinute(),

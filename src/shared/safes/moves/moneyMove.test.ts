@@ -16,3 +16,7 @@ it.each([
     transactionFee: sent,
   })
 })
+
+it('sends no move without an amount', () => {
+  expect(() => moveToSend(emptyMove(), '2026-03-05T00:30')).toThrow('Please enter the amount.')
+})

@@ -1,4 +1,5 @@
 import { withSeconds } from '@/core/values/dates'
+import { amountText } from '@/core/values/numbers'
 import type { MoneyMoveRequest } from '@/store/finance/safes'
 
 /** A move of money while it is being entered. */
@@ -29,7 +30,7 @@ export function moveToSend({ from, to, amount, hasFee, fee, reason }: MoveDraft,
     from: from ?? '',
     to: to ?? '',
     date: withSeconds(sentAt),
-    amount: String(amount),
+    amount: amountText(amount),
     reason,
     transactionFee: (hasFee && fee) || 0,
   }
