@@ -19,6 +19,8 @@ for (const [mode, write, sends] of [
       await typeOver(priceIn(page, 1), '778')
     },
     button: (page) => page.getByRole('button', { name: 'Update Prices' }),
+    // Each item has a read of its own, which is small. Both go out at once, so the user waits for one answer.
+    readsBefore: 2,
     isKept: (page) => expect(priceIn(page, 1)).toHaveValue('778'),
     success: 'Prices Updated',
     colleagueWasFirst: null,

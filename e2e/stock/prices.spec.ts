@@ -153,6 +153,10 @@ test('prices and markups that are typed go out with a cost that has changed mean
   await find(page, dearer.PLU)
   await typeOver(field(page, 'Markup'), '20')
   await press(page, 'Update Prices')
+  await expect(dialog(page, 'Changed by somebody else meanwhile')).toContainText(
+    `${dearer.Description}: K 85.26 in place of`,
+  )
+  await press(page, 'Update All the Same')
   await told(page, 'Prices Updated')
   const [sent] = await demo.received('apply-chunk')
   expect(sent!.body).toMatchObject({

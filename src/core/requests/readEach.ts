@@ -1,4 +1,5 @@
-const atOnce = 6
+/** As many requests as a browser sends to one service before others have to wait. */
+export const atOnce = 6
 
 /** Reads something of each, a few at a time; the replies stand in the order given. Fails unless all could be read. */
 export async function readEach<Item, Reply>(

@@ -6,10 +6,16 @@ import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
 import type { PriceRow } from './priceRows'
 
+/** What was stored as somebody typed over it, and the price that came of both. A colleague may have changed it since. */
+export interface SeenPrices extends Pick<PriceRow, 'InclCost' | 'SellingIncl'> {
+  selling: number
+}
+
 /** What was typed over an item's prices, by hand or with a workbook. All else of it is as stored. */
 export interface PriceChange {
   row: PriceRow
   typed: TypedPrices
+  seen?: SeenPrices
 }
 
 /** The same as the device kept it under an earlier release. */
@@ -31,6 +37,11 @@ export function asKept(kept: PriceChange | EarlierChange): PriceChange {
   }
 }
 
+function seenNow(row: PriceRow, typed: TypedPrices): SeenPrices {
+  const { InclCost, SellingIncl } = row
+  return { InclCost, SellingIncl, selling: figuresOf(row, typed, row).selling }
+}
+
 export type PriceChanges = ReturnType<typeof priceChanges>
 
 /**
@@ -38,7 +49,7 @@ export type PriceChanges = ReturnType<typeof priceChanges>
  * item.
  */
 export function priceChanges() {
-  const changes = shallowReactive(new Map<string, PriceChange>())
+  const changes = shallowReactive(new Map<string, PriceChange & { seen: SeenPrices }>())
 
   const typedOver = ({ PLU }: Pick<PriceRow, 'PLU'>) => changes.get(PLU)?.typed ?? {}
   const figures = (row: PriceRow) => figuresOf(row, typedOver(row), row)
@@ -46,7 +57,7 @@ export function priceChanges() {
   const peek = (row: PriceRow) => figuresOf(row, toRaw(changes).get(row.PLU)?.typed ?? {}, row)
 
   /** What is as stored counts as not typed. A percentage that still follows the cost may only pass that price. */
-  function put({ row, typed }: PriceChange): void {
+  function put({ row, typed, seen = seenNow(row, typed) }: PriceChange): void {
     const { cost, price, missing } = typed
     const selling = price?.as === 'selling' ? price.value : price?.selling
     const left = {
@@ -55,7 +66,7 @@ export function priceChanges() {
       missing,
     }
     if (!left.cost && !left.price && !missing?.length) changes.delete(row.PLU)
-    else if (row.PLU) changes.set(row.PLU, { row, typed: left })
+    else if (row.PLU) changes.set(row.PLU, { row, typed: left, seen })
   }
 
   function type(row: PriceRow, field: PriceFigure, value: number | null): void {
@@ -68,13 +79,14 @@ export function priceChanges() {
   /** A field that was emptied is left: nobody means a price of 0 by that, so what stands holds again. */
   function leaveEmpty(row: PriceRow, field: PriceFigure): void {
     const typed = typedOver(row)
-    put({ row, typed: { ...typed, missing: typed.missing?.filter((one) => one !== field) } })
+    const missing = typed.missing?.filter((one) => one !== field)
+    put({ ...changes.get(row.PLU), row, typed: { ...typed, missing } })
   }
 
   /** An item as the services hold it now. */
   function renew(row: PriceRow): PriceRow {
     const earlier = toRaw(changes).get(row.PLU)
-    if (earlier) put({ row, typed: madeAnew(earlier.typed, earlier.row, row) })
+    if (earlier) put({ ...earlier, row, typed: madeAnew(earlier.typed, earlier.row, row) })
     return row
   }
 
@@ -83,7 +95,7 @@ export function priceChanges() {
     const change = changes.get(PLU)
     if (!change) return
     const typed = madeAnew(change.typed, change.row, { ...change.row, InclCost, SellingIncl })
-    put({ typed, row: Object.assign(change.row, { InclCost, SellingIncl }) })
+    put({ ...change, typed, row: Object.assign(change.row, { InclCost, SellingIncl }) })
   }
 
   /** These prices were taken, so they are stored now. */
@@ -95,7 +107,7 @@ export function priceChanges() {
       const row = Object.assign(change.row, { InclCost: newCost, SellingIncl: newPrice })
       const { cost, selling } = figures(row)
       if (cost === newCost && selling === newPrice) changes.delete(row.PLU)
-      else put(change)
+      else put({ ...change, seen: undefined })
     }
   }
 

@@ -1,12 +1,11 @@
 import { computed, getCurrentScope, onScopeDispose, ref } from 'vue'
 import { isMeant } from '@/core/dialogs/doubts'
-import { quietly } from '@/core/failures/errorHandler'
+import { quietly, titled } from '@/core/failures/errorHandler'
 import type { Sorting } from '@/core/kit/list/listProps'
 import { useAction, useLoad } from '@/core/kit/load'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
-import { shownLoads } from '@/core/navigation/waiting/holding'
-import { readEach } from '@/core/requests/readEach'
-import { toDateText } from '@/core/values/dates'
+import { isFree, shownLoads } from '@/core/navigation/waiting/holding'
+import { atOnce, readEach } from '@/core/requests/readEach'
 import { counted, cutLength } from '@/core/values/format'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
@@ -15,6 +14,7 @@ import { requireRates } from '@/shared/tax/rates'
 import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
+import { clashOf, doubtAboutClashes } from './clashes'
 import { asKept, priceChanges, type PriceChange } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
@@ -38,6 +38,10 @@ export function usePriceEditor(mode: FlowMode) {
   const rows = computed(() => pages?.rows ?? whole!.value)
   const sorted = ref<Sorting | null>({ key: 'Description', descending: false })
   const chunked = isPaged ? chunkedPrices(changes) : undefined
+  if (getCurrentScope()) {
+    const timer = setInterval(readWaiting, minute)
+    onScopeDispose(() => clearInterval(timer))
+  }
   if (isPaged && getCurrentScope()) {
     // What was typed may stand on a page that isn't shown, and so isn't read again.
     const readChanged = () => readAhead()
@@ -46,27 +50,40 @@ export function usePriceEditor(mode: FlowMode) {
   }
 
   /**
-   * Each price goes out with the item's cost, and each cost with its price. The one that nobody typed may have changed since
-   * the list was loaded, so it is read as the typing begins: "Update Prices" only waits for what is still under way.
+   * Each price goes out with the item's cost, and each cost with its price. The one that nobody typed may change at any time,
+   * so it is read as the typing begins, and again at the press. More items than can be read at once would keep the user
+   * waiting then: they are read every few minutes until they are sent.
    */
   let reading: Promise<unknown> = Promise.resolve()
-  /** What was typed on another day, or couldn't be read then, is read before it goes out. */
-  let readOn = toDateText(new Date())
+  /** When all that is changed was read last; 0 where something couldn't be. */
+  let readAt = Date.now()
+  const isOlderThan = (minutes: number) => Date.now() - readAt >= minutes * minute
+
+  function readWaiting(): void {
+    const count = changes.count()
+    // What is being sent, or asked about, stays as it is.
+    if (count <= atOnce || !isFree.value || document.hidden) return
+    if (isOlderThan(count > mostReadSingly ? 5 : 1)) void readAhead()
+  }
   function readAhead(codes?: string[]): Promise<unknown> {
     const earlier = reading
-    const items = readAgain(codes).catch((error: unknown) => {
-      readOn = ''
-      throw error
-    })
-    reading = quietly(items).then(() => earlier)
+    reading = quietly(readAgain(codes)).then(() => earlier)
     return reading
   }
-  async function readAgain(codes = changes.all().map(({ row }) => row.PLU)): Promise<void> {
-    for (const item of await readItems(codes)) if (item) changes.reprice(priceRow(item))
+  async function readAgain(codes?: string[]): Promise<void> {
+    const begun = Date.now()
+    try {
+      const items = await readItems(codes ?? changes.all().map(({ row }) => row.PLU))
+      for (const item of items) if (item) changes.reprice(priceRow(item))
+      if (!codes) readAt = begun
+    } catch (error) {
+      readAt = 0
+      throw error
+    }
   }
   async function readWhole(): Promise<PriceRow[]> {
     const [items] = await Promise.all([readCatalogue(), requireRates()])
-    readOn = toDateText(new Date())
+    readAt = Date.now()
     return items.map((item) => changes.renew(priceRow(item)))
   }
 
@@ -78,11 +95,19 @@ export function usePriceEditor(mode: FlowMode) {
   /** Asked about once. A retry sends them as they were meant. */
   const meant = new Set<string>()
   async function areMeant() {
-    const isNew = (figures: object) => !meant.has(JSON.stringify(figures))
+    const isNew = (figures: unknown) => !meant.has(JSON.stringify(figures))
     const [prices, costs] = [changes.newPrices().filter(isNew), changes.newCosts().filter(isNew)]
+    const clashes = changes
+      .all()
+      .flatMap((change) => clashOf(change) ?? [])
+      .filter(isNew)
     const confirm = 'Update All the Same'
-    const areAll = await isMeant(doubtAbout(prices.filter(isLikelySlip), confirm), doubtAboutCosts(costs, confirm))
-    if (areAll) for (const figures of [...prices, ...costs]) meant.add(JSON.stringify(figures))
+    const areAll = await isMeant(
+      doubtAbout(prices.filter(isLikelySlip), confirm),
+      doubtAboutCosts(costs, confirm),
+      doubtAboutClashes(clashes, confirm),
+    )
+    if (areAll) for (const figures of [...prices, ...costs, ...clashes]) meant.add(JSON.stringify(figures))
     return areAll
   }
 
@@ -91,9 +116,7 @@ export function usePriceEditor(mode: FlowMode) {
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
       await reading
-      const today = toDateText(new Date())
-      if (readOn !== today) await readAgain()
-      readOn = today
+      if (changes.count() <= atOnce || isOlderThan(10)) await titled(readAgain(), 'Nothing was saved')
       if (!(await areMeant())) return
       if (changes.count()) await work()
       else showWarning('No Items updated')
@@ -174,8 +197,11 @@ export function usePriceEditor(mode: FlowMode) {
   }
 }
 
+const minute = 60_000
+const mostReadSingly = 50
+
 /** A few items are read one by one, and many with the catalogue, in one request. */
 const readItems = (codes: string[]) =>
-  codes.length > 50 ? readCatalogue() : readEach(codes, (code) => dispatch('getItemByPLU', code))
+  codes.length > mostReadSingly ? readCatalogue() : readEach(codes, (code) => dispatch('getItemByPLU', code))
 
 const readCatalogue = () => dispatch('getAllStock', { ...everyItem, limit: 15000 })

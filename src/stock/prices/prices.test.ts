@@ -1,6 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { currenciesOf } from '@demo/finance/currencies.data'
-import { addDays } from 'date-fns'
 import { effectScope } from 'vue'
 import { ToastService } from '@/core/messages/toasts'
 import { hold, stopWaiting } from '@/core/navigation/waiting/holding'
@@ -12,6 +11,7 @@ import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import type { StockItemRecord } from '@/store/catalogue/stockItem'
 import { useDemo } from '@/testing/demo'
 import { chunkedPrices } from './chunkedPrices'
+import { clashOf } from './clashes'
 import { usePriceEditor } from './priceEditor'
 import { priceRow, type PriceRow } from './priceRows'
 import { asKept, priceChanges, type PriceChanges } from './priceChanges'
@@ -311,16 +311,14 @@ const deliveries: Record<
     deliver()
     changes.type(row, 'selling', 777)
   },
-  'since its page was cut off': ({ goOn }, row, deliver) => {
-    deliver()
-    goOn({ prices: [{ row, typed: { price: { as: 'selling', value: 777 } } }] })
-  },
-  overnight: async ({ changes }, row, deliver) => {
+  'since it was typed': async ({ changes }, row, deliver) => {
     changes.type(row, 'selling', 777)
     await vi.waitFor(() => expect(demo.controls.requests(`/${row.PLU}`)).toHaveLength(1))
     deliver()
-    vi.useFakeTimers({ now: addDays(new Date(), 1), toFake: ['Date'] })
-    onTestFinished(() => void vi.useRealTimers())
+  },
+  'since its page was cut off': ({ goOn }, row, deliver) => {
+    deliver()
+    goOn({ prices: [{ row, typed: { price: { as: 'selling', value: 777 } } }] })
   },
 }
 test.each(Object.entries(deliveries))(
@@ -339,3 +337,39 @@ test.each(Object.entries(deliveries))(
     expect(demo.controls.requests('StockSearch')).toEqual([])
   },
 )
+
+test.each([
+  [20, 2, 'are read again while they wait'],
+  [60, 6, 'are read again while they wait'],
+  [20, 60, 'are read again at the press, where the device was asleep'],
+])('the costs of %d items whose prices were typed %d minutes ago %s', async (count, minutes, when) => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const items = demo.world
+    .storeOf(undefined)
+    .stock.rows.filter(({ archived }) => !archived)
+    .slice(0, count)
+  const { changes, update } = effectScope().run(() => usePriceEditor('optimized'))!
+  for (const item of items)
+    changes.put({ row: priceRow(item), typed: { price: { as: 'selling', value: item.SellingIncl + 1 } } })
+  const { PLU: plu, InclCost } = items[0]!
+  items[0]!.InclCost = InclCost + 2
+  if (when.includes('asleep')) vi.setSystemTime(Date.now() + minutes * 60_000)
+  else vi.advanceTimersByTime(minutes * 60_000)
+  await update()
+  expect(sentChunks()[0]!.changes).toContainEqual(expect.objectContaining({ plu, newCost: InclCost + 2 }))
+})
+
+test.each([
+  ['selling 174', { SellingIncl: 130 }, 'Rice: your price K 174, theirs K 130'],
+  ['selling 174', { InclCost: 115 }, undefined],
+  ['cost 120', { InclCost: 115 }, 'Rice: your cost K 120, theirs K 115'],
+  ['cost 120', { SellingIncl: 130 }, undefined],
+  ['markup 50', { InclCost: 115 }, 'Rice: K 200.1 in place of K 174, since it costs K 115 by now'],
+])('%s was typed, and a colleague has saved %o: the user hears "%s"', (entry, saved, expected) => {
+  const changes = priceChanges()
+  const [field, value] = entry.split(' ') as [PriceFigure, string]
+  changes.type(rice(), field, Number(value))
+  changes.renew({ ...rice(), ...saved })
+  expect(changes.all().map(clashOf)).toEqual([expected])
+})
