@@ -347,12 +347,15 @@ test('an emptied price stays, and a price of 0 is asked about', async ({ page, s
   await told(page, 'Prices Updated')
 })
 
-test('a markup that is typed while the cost is refused waits for it', async ({ page, signIn }) => {
+test('a markup that is typed while the cost is refused waits for it, also after a reload', async ({ page, signIn }) => {
   await signIn()
   await page.goto('/mass-price-edit')
   await find(page, taxed[0]!.PLU)
   await typeOver(field(page, 'Cost'), '18.345')
   await typeOver(field(page, 'Markup'), '30')
+  await page.reload()
+  await press(dialog(page, 'Go on with these changes?'), 'Go On')
+  await expect(field(page, 'Cost')).toHaveValue('18.345')
   await press(page, 'Update Prices')
   await expect(field(page, 'Cost')).toBeFocused()
   await type(page, '18.35')

@@ -16,6 +16,8 @@ export interface PriceChange {
   row: PriceRow
   typed: TypedPrices
   seen?: SeenPrices
+  /** What was typed last in each field, as it stands there. */
+  entries?: Partial<Record<PriceFigure, string>>
 }
 
 /** The same as the device kept it under an earlier release. */
@@ -26,7 +28,10 @@ interface EarlierChange {
 }
 
 export function asKept(kept: PriceChange | EarlierChange): PriceChange {
-  if ('typed' in kept) return kept
+  if ('typed' in kept) {
+    // A field that was only empty as its page was cut off is left by now.
+    return { ...kept, typed: { ...kept.typed, missing: refusedFields(kept) } }
+  }
   const { row, cost, price } = kept
   return {
     row: { ...row, InclCost: row.stored.cost, SellingIncl: row.stored.price, formulas: 'list' },
@@ -36,6 +41,9 @@ export function asKept(kept: PriceChange | EarlierChange): PriceChange {
     },
   }
 }
+
+export const refusedFields = ({ typed, entries }: PriceChange): PriceFigure[] =>
+  typed.missing?.filter((field) => entries?.[field]) ?? []
 
 function seenNow(row: PriceRow, typed: TypedPrices): SeenPrices {
   const { InclCost, SellingIncl } = row
@@ -57,7 +65,7 @@ export function priceChanges() {
   const peek = (row: PriceRow) => figuresOf(row, toRaw(changes).get(row.PLU)?.typed ?? {}, row)
 
   /** What is as stored counts as not typed. A percentage that still follows the cost may only pass that price. */
-  function put({ row, typed, seen = seenNow(row, typed) }: PriceChange): void {
+  function put({ row, typed, seen = seenNow(row, typed), entries }: PriceChange): void {
     const { cost, price, missing } = typed
     const selling = price?.as === 'selling' ? price.value : price?.selling
     const left = {
@@ -66,14 +74,21 @@ export function priceChanges() {
       missing,
     }
     if (!left.cost && !left.price && !missing?.length) changes.delete(row.PLU)
-    else if (row.PLU) changes.set(row.PLU, { row, typed: left, seen })
+    else if (row.PLU) changes.set(row.PLU, { row, typed: left, seen, entries })
   }
 
-  function type(row: PriceRow, field: PriceFigure, value: number | null): void {
+  /** An `entry` that is refused has no value. It is kept, to stand in its field again should the page be cut off. */
+  function type(row: PriceRow, field: PriceFigure, value: number | null, entry?: string): void {
     const typed = withTyped(row, typedOver(row), field, value, row)
     const { selling } = figuresOf(row, typed, row)
     // No price has a gross profit of 100 %.
-    if (selling >= 0 || selling === row.SellingIncl) put({ row, typed })
+    const entries = { ...changes.get(row.PLU)?.entries, [field]: entry }
+    if (selling >= 0 || selling === row.SellingIncl) put({ row, typed, entries })
+  }
+
+  function refusedEntry({ PLU }: PriceRow, field: PriceFigure): string | undefined {
+    const { typed, entries } = changes.get(PLU) ?? {}
+    return typed?.missing?.includes(field) ? entries?.[field] : undefined
   }
 
   /** A field that was emptied is left: nobody means a price of 0 by that, so what stands holds again. */
@@ -159,6 +174,7 @@ export function priceChanges() {
     peek,
     put,
     type,
+    refusedEntry,
     leaveEmpty,
     renew,
     reprice,

@@ -6,7 +6,7 @@ import { useAction, useLoad } from '@/core/kit/load'
 import { showSuccess, showWarning, throwErr } from '@/core/messages/messages'
 import { isFree, shownLoads } from '@/core/navigation/waiting/holding'
 import { atOnce, readEach } from '@/core/requests/readEach'
-import { counted, cutLength } from '@/core/values/format'
+import { counted, cutLength, phrase } from '@/core/values/format'
 import { useCataloguePages, type FlowMode } from '@/shared/catalogueGrid/cataloguePages'
 import { doubtAbout, doubtAboutCosts, isLikelySlip } from '@/shared/itemFields/priceSlips'
 import { sendNewPrices } from '@/shared/itemFields/scalePrices'
@@ -15,7 +15,7 @@ import type { PriceFigure } from '@/store/catalogue/priceFigures'
 import { dispatch } from '@/store/store'
 import { chunkedPrices } from './chunkedPrices'
 import { clashOf, doubtAboutClashes } from './clashes'
-import { asKept, priceChanges, type PriceChange } from './priceChanges'
+import { asKept, priceChanges, refusedFields, type PriceChange } from './priceChanges'
 import { priceRow, type PriceRow } from './priceRows'
 import { readPriceList } from './requests'
 import { keepsEarlier, pricesIn } from './uploadedPrices'
@@ -87,9 +87,9 @@ export function usePriceEditor(mode: FlowMode) {
     return items.map((item) => changes.renew(priceRow(item)))
   }
 
-  function type(row: PriceRow, field: PriceFigure, value: number | null): void {
+  function type(row: PriceRow, field: PriceFigure, value: number | null, entry?: string): void {
     if (!changes.has(row)) void readAhead([row.PLU])
-    changes.type(row, field, value)
+    changes.type(row, field, value, entry)
   }
 
   /** Asked about once. A retry sends them as they were meant. */
@@ -115,6 +115,9 @@ export function usePriceEditor(mode: FlowMode) {
 
   async function send(work: () => Promise<void>) {
     await sending.run(async () => {
+      // One that has come back after a reload may stand in a row that the search hides.
+      const refused = changes.all().find((change) => refusedFields(change).length)
+      if (refused) return void showWarning(phrase`Correct what was refused first: ${refused.row.Description}`)
       await reading
       if (changes.count() <= atOnce || isOlderThan(10)) await titled(readAgain(), 'Nothing was saved')
       if (!(await areMeant())) return

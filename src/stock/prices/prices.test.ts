@@ -373,3 +373,14 @@ test.each([
   changes.renew({ ...rice(), ...saved })
   expect(changes.all().map(clashOf)).toEqual([expected])
 })
+
+test('an entry that was refused before its page was cut off holds all prices, wherever its row stands', async () => {
+  const earlier = priceChanges()
+  earlier.type(rice(), 'cost', null, '18.345')
+  earlier.type(rice(), 'markup', 30)
+  const { changes, goOn, update } = usePriceEditor('optimized')
+  goOn({ prices: JSON.parse(JSON.stringify(earlier.all())) })
+  expect(changes.refusedEntry(rice(), 'cost')).toBe('18.345')
+  await update()
+  expect(sentChunks()).toEqual([])
+})
