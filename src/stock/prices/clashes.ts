@@ -17,7 +17,7 @@ export function clashOf({ row, typed, seen }: PriceChange & { seen: SeenPrices }
   if (typed.cost && isNew('InclCost')) words.push(`your cost ${money(cost)}, theirs ${money(row.InclCost)}`)
   if (typed.price && isNew('SellingIncl')) words.push(`your price ${price(selling)}, theirs ${price(row.SellingIncl)}`)
   else if (typed.price && selling !== seen.selling)
-    words.push(`${price(selling)} in place of ${price(seen.selling)}, since it costs ${money(row.InclCost)} by now`)
+    words.push(`${price(selling)} in place of ${price(seen.selling)}, at its present cost of ${money(cost)}`)
   return words.length ? `${row.Description || row.PLU}: ${words.join('; ')}` : undefined
 }
 

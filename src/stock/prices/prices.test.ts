@@ -365,7 +365,7 @@ test.each([
   ['selling 174', { InclCost: 115 }, undefined],
   ['cost 120', { InclCost: 115 }, 'Rice: your cost K 120, theirs K 115'],
   ['cost 120', { SellingIncl: 130 }, undefined],
-  ['markup 50', { InclCost: 115 }, 'Rice: K 200.1 in place of K 174, since it costs K 115 by now'],
+  ['markup 50', { InclCost: 115 }, 'Rice: K 200.1 in place of K 174, at its present cost of K 115'],
 ])('%s was typed, and a colleague has saved %o: the user hears "%s"', (entry, saved, expected) => {
   const changes = priceChanges()
   const [field, value] = entry.split(' ') as [PriceFigure, string]
