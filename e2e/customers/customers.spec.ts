@@ -335,9 +335,11 @@ test('"Outstanding" follows a payment on a phone, both credits and a reversal', 
   await expect(lines.nth(2).getByRole('checkbox'), 'a typed quantity means its line').toBeChecked()
   await expect(lines.nth(2).getByRole('textbox')).toHaveValue('2')
   await button(lines.nth(2), /^One less/).click()
-  await typeOver(lines.nth(0).getByRole('textbox'), '0')
-  await page.keyboard.press('Tab')
-  await expect(lines.nth(0).getByRole('checkbox')).not.toBeChecked()
+  for (const none of ['1.2.5', '', '0']) {
+    await typeOver(lines.nth(0).getByRole('textbox'), none)
+    await page.keyboard.press('Tab')
+    await expect(lines.nth(0).getByRole('checkbox'), `"${none}" of a line is none of it`).not.toBeChecked()
+  }
   const part = figureIn((await page.getByRole('dialog').innerText()).split('To credit')[1]!)
   await button(page, 'Submit').click()
   await button(dialog(page, 'Are you sure?'), 'Cancel').click()
