@@ -25,6 +25,7 @@ import { followTab } from '@/core/app/tabStops'
 import { startTheme } from '@/core/app/theme'
 import { trackUsage } from '@/core/app/usage'
 import { tellVersion } from '@/core/app/version'
+import { ignoreOtherWindows } from '@/core/app/otherWindows'
 import { followTypingOver } from '@/core/app/typeOver'
 import { createWidgets } from '@/core/app/vuetify'
 import { routes } from '@/routes'
@@ -63,6 +64,7 @@ function start() {
   followStart(router)
   followPresses()
   followDoubleClicks()
+  ignoreOtherWindows()
   followTypingOver()
   followBlanks()
   followTab()

@@ -10,7 +10,7 @@ import {
   scanItem,
   startScanning,
 } from '../areaSteps/receiving.ts'
-import { dialog, rows, scan, told, type, typeOver } from '../steps.ts'
+import { dialog, lookElsewhere, rows, scan, told, type, typeOver } from '../steps.ts'
 import { expect, test } from '../test.ts'
 
 const bought = purchasesIn()
@@ -506,6 +506,8 @@ test('goods from the gate that stand on two pallets are counted at each of them'
   await type(page, '1')
   await scan(page, spread!.plu)
   await expect(rows(page, spread!.plu)).toContainText('Adds to the 12 listed')
+  // Another window has the delivery note.
+  await lookElsewhere(page)
   await type(page, '5')
   await page.keyboard.press('Tab')
   await expect(count).toHaveValue('17')

@@ -5,7 +5,7 @@
 export function followBlanks(): void {
   document.addEventListener('input', note, { capture: true })
   document.addEventListener('keydown', giveBack, { capture: true })
-  document.addEventListener('focusout', leave, { capture: true })
+  document.addEventListener('focusout', forget, { capture: true })
 }
 
 /** What was typed last, if a blank ends it and its field has the keyboard still. */
@@ -23,7 +23,6 @@ function giveBack(): void {
   if (isBehindIt && field.value !== text && field.value === text.trim()) field.value = text
 }
 
-/** Another window takes the keyboard from the page, and not from its field. */
-function leave({ target }: Event): void {
-  if (document.activeElement !== target) typed = undefined
+function forget(): void {
+  typed = undefined
 }

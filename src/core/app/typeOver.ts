@@ -51,14 +51,12 @@ const typedOver = [
 let entered: { input: HTMLInputElement; selected?: string; isPressed?: true } | undefined
 
 function enter({ target }: FocusEvent): void {
-  // Back from another window.
-  if (entered && target === entered.input) return
   entered = undefined
   offerToTypeOver(target)
 }
 
-function leave({ target }: FocusEvent): void {
-  if (document.activeElement !== target) entered = undefined
+function leave(): void {
+  entered = undefined
 }
 
 function press(event: MouseEvent): void {

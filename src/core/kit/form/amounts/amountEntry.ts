@@ -78,7 +78,10 @@ export function useAmountEntry(
   watch([() => props.min, () => props.max], () => typed.value !== null && take(typed.value))
 
   // A field that is put away loses its focus too, which finishes nothing.
-  onBeforeUnmount(() => (isPending = false))
+  onBeforeUnmount(() => {
+    isPending = false
+    window.removeEventListener('blur', give)
+  })
 
   function type({ target }: Event) {
     const input = target as HTMLInputElement
@@ -96,6 +99,8 @@ export function useAmountEntry(
     isBeingTyped.value = isFocused.value
     isPending = true
     if (!props.isLazy) give()
+    // A phone may drop the page while another app is used.
+    else window.addEventListener('blur', give, { once: true })
   }
 
   /**
@@ -117,25 +122,11 @@ export function useAmountEntry(
     }
   }
 
-  function enter() {
-    isFocused.value = true
-  }
-
-  /**
-   * Another window leaves the field its keyboard: whoever looks up a figure there goes on behind "12.". What is typed by then
-   * counts, since a phone may drop the page meanwhile.
-   */
-  function leave({ target }: Event) {
-    const isLeft = () => target !== document.activeElement
-    if (isLeft()) return end()
-    give()
-    window.addEventListener('focus', () => isLeft() && end(), { once: true })
-  }
-
-  function end() {
-    isFocused.value = isBeingTyped.value = false
-    give()
-    if (!problem.value) typed.value = null
+  function followFocus(hasFocus: boolean) {
+    isFocused.value = hasFocus
+    if (!hasFocus) isBeingTyped.value = false
+    if (!hasFocus) give()
+    if (!hasFocus && !problem.value) typed.value = null
   }
 
   return reactive({
@@ -143,7 +134,6 @@ export function useAmountEntry(
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
     type,
     give,
-    enter,
-    leave,
+    followFocus,
   })
 }

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, nextTick, ref } from 'vue'
+import { defineComponent, ref } from 'vue'
 import { createWidgets } from '@/core/app/vuetify'
 import { useAction } from '@/core/kit/load'
 import AmountField from './AmountField.vue'
@@ -60,23 +60,6 @@ it('a refused entry stays in its field and stops its form until another figure c
   await field.setProps({ modelValue: 7 })
   expect(input.element.value).toBe('7')
   expect(input.element.checkValidity()).toBe(true)
-})
-
-it('an entry goes on after another window, and has ended where the keyboard moved on meanwhile', async () => {
-  const field = mount(AmountField, { props: { modelValue: 5 }, global: { plugins: [createWidgets()] } })
-  const input = field.get('input')
-  const active = vi.spyOn(document, 'activeElement', 'get').mockReturnValue(input.element)
-  const lookElsewhere = async (back: Element) => {
-    await input.trigger('blur')
-    active.mockReturnValue(back)
-    window.dispatchEvent(new FocusEvent('focus'))
-    await nextTick()
-  }
-  await input.setValue('12.')
-  await lookElsewhere(input.element)
-  expect(input.element.value).toBe('12.')
-  await lookElsewhere(document.body)
-  expect(input.element.value).toBe('5')
 })
 
 it.each([
