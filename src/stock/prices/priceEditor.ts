@@ -52,7 +52,7 @@ export function usePriceEditor(mode: FlowMode) {
   /**
    * Each price goes out with the item's cost, and each cost with its price. The one that nobody typed may change at any time,
    * so it is read as the typing begins, and again at the press. More items than can be read at once would keep the user
-   * waiting then: they are read every few minutes until they are sent.
+   * waiting then: they are read every minute or so until they are sent.
    */
   let reading: Promise<unknown> = Promise.resolve()
   /** When all that is changed was read last; 0 where something couldn't be. */
@@ -63,7 +63,8 @@ export function usePriceEditor(mode: FlowMode) {
     const count = changes.count()
     // What is being sent, or asked about, stays as it is.
     if (count <= atOnce || !isFree.value || document.hidden) return
-    if (isOlderThan(count > mostReadSingly ? 5 : 1)) void readAhead()
+    // Many take the whole catalogue, so they are read less often.
+    if (count <= mostReadSingly || isOlderThan(5)) void readAhead()
   }
   function readAhead(codes?: string[]): Promise<unknown> {
     const earlier = reading
