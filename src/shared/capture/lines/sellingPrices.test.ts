@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { newStockItem, type StockItemRecord } from '@/store/catalogue/stockItem'
 import { commit } from '@/store/store'
-import { lineOfItem, started, withTyped, type LineFigure } from './lines'
+import { lineOfItem, lineOfOrder, started, withTyped, type LineFigure } from './lines'
 import { sellingPriceDoubt } from './sellingPrices'
+import { besideShelf } from './shelfPrices'
 
 const supplier = { symbol: 'K', currencyRate: 1, items: [{ PLU: 'listed', InclCost: 35 }] }
 const tillAsks = { ...newStockItem().StockSetting, AskForPrice: true }
@@ -27,6 +28,13 @@ test.each<[string, Partial<StockItemRecord>, [LineFigure, number], string | unde
   const found = lineOfItem({ ...newStockItem(), PLU: '1', Description: 'Gift', ...stored }, supplier, rules)
   const received = withTyped(found, figure, value, rules)
   expect(sellingPriceDoubt([received], supplier, 'Receive')?.title).toBe(title)
+})
+
+test('an ordered item that nobody has priced yet is asked about when it comes', () => {
+  const rules = { decimals: 2, taxLabels: [] }
+  const today = lineOfItem({ ...newStockItem(), PLU: '1', Description: 'Gift' }, supplier, rules)
+  const received = besideShelf(lineOfOrder({ plu: '1', description: 'Gift', qty: 5, cost: 40 }, 2), today, rules)
+  expect(sellingPriceDoubt([received], supplier, 'Receive')?.text).toContain('sell Gift for nothing')
 })
 
 test('a price that was worked out from a mistyped cost is asked about', () => {
