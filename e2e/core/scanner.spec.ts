@@ -1,7 +1,7 @@
 import { field as priceField } from '../areaSteps/prices.ts'
 import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
-import { expectFinalized, finalize } from '../areaSteps/stockTake.ts'
+import { expectFinalized, finalize, searchField, startCount } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
 import { dialog, field, press, rows, scan, scanFromAfar, scanWireless, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
@@ -176,6 +176,47 @@ test('whoever looks at the goods loses nothing after an unknown code, or after a
       await expect(description).toBeFocused({ timeout: 500 })
     }).toPass()
   }
+})
+
+test('a count that is typed ahead lands whole, from a keyboard on the screen too, and a press into the search cuts nothing off', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await startCount(page)
+  await demo.behave({ path: 'browse', delay: 1000 })
+  const browser = await page.context().newCDPSession(page)
+  /** Such a keyboard tells no keys, only the text that it writes, or a word that it may still complete. */
+  const onScreen = {
+    'digit by digit': async (text: string) => {
+      for (const digit of text) await page.keyboard.insertText(digit)
+    },
+    'as a word': async (text: string) => {
+      for (const end of text.split('').keys()) {
+        const word = text.slice(0, end + 1)
+        await browser.send('Input.imeSetComposition', { text: word, selectionStart: end + 1, selectionEnd: end + 1 })
+      }
+      await browser.send('Input.insertText', { text })
+    },
+  }
+  const [byDigits, byWord, pressed] = barcodes as [(typeof barcodes)[0], (typeof barcodes)[0], (typeof barcodes)[0]]
+  const countOf = ({ Description }: typeof pressed) => page.getByLabel(`Counted Quantity of ${Description}`)
+  for (const [item, typeText] of [
+    [byDigits, onScreen['digit by digit']],
+    [byWord, onScreen['as a word']],
+  ] as const) {
+    await scan(page, item.PLU)
+    await typeText('125')
+    await expect(countOf(item)).toHaveValue('125')
+    await expect(searchField(page)).toHaveValue(item.PLU)
+  }
+  await scan(page, pressed.PLU)
+  await type(page, '347')
+  await searchField(page).click()
+  await page.keyboard.press('Backspace')
+  await expect(searchField(page)).toHaveValue('')
+  await expect(countOf(pressed)).toHaveValue('347')
 })
 
 test('no question is confirmed by a scan, and no button is pressed', async ({ page, signIn, demo }) => {

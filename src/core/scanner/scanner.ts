@@ -2,7 +2,8 @@ import { isTypedOver } from '@/core/app/typeOver'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/waiting/holding'
 import { isWaiting, keepWhileWaiting } from '@/core/navigation/waiting/keysMeanwhile'
-import { isTypingQueued, queueKey, queueScan, typeElsewhere } from './turns'
+import { followOnScreenKeyboard } from './onScreenKeyboard'
+import { isTypingQueued, queueKey, queuePress, queueScan, typeElsewhere } from './turns'
 import { isTextField, typeCharacters } from './typedKeys'
 
 /**
@@ -16,7 +17,7 @@ import { isTextField, typeCharacters } from './typedKeys'
  *
  * This is the one place where the client listens to keys before the page does. So it also decides which of them have to wait:
  * behind the look-up of a code (`turns.ts`), where each key counts, or until other work has ended (`keepWhileWaiting`), after
- * which only a text does.
+ * which only a text does. A keyboard on the screen tells no keys: see `onScreenKeyboard.ts`.
  */
 export function followScanner(): void {
   const first = { capture: true }
@@ -25,7 +26,8 @@ export function followScanner(): void {
   for (const other of ['paste', 'blur', 'compositionstart', 'pagehide'])
     window.addEventListener(other, typeUndecided, first)
   window.addEventListener('pointerdown', endRun, first)
-  window.addEventListener('pointerdown', ({ target }) => isOtherField(target) && typeElsewhere(), first)
+  followOnScreenKeyboard()
+  window.addEventListener('pointerdown', followPress, first)
 }
 
 /** Nobody types several characters that quickly, in milliseconds for each. Every scanner does. */
@@ -170,7 +172,9 @@ const isCharacter = (event: KeyboardEvent) => event.key.length === 1 && isPlain(
 const isTyped = (event: KeyboardEvent) =>
   isPlain(event) && (event.key.length === 1 || /^(Enter|Tab|Backspace|ArrowDown|ArrowUp)$/.test(event.key))
 
-function isOtherField(pressed: EventTarget | null): boolean {
-  const field = pressed instanceof Element && pressed.closest('input, textarea, select, .v-field')
-  return Boolean(field) && !(field as Element).contains(document.activeElement)
+function followPress({ target }: Event): void {
+  const field = target instanceof Element && target.closest('input, textarea, select, .v-field')
+  const focused = document.activeElement as HTMLElement
+  if (field && field.contains(focused)) queuePress(focused)
+  else if (field) typeElsewhere()
 }

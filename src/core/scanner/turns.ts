@@ -2,9 +2,10 @@ import { watch } from 'vue'
 import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
 import { isHeld } from '@/core/navigation/waiting/holding'
+import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { router } from '@/core/navigation/router'
 import { openDialogForScan, takeScan, whenDrawn } from './scans'
-import { typeKey } from './typedKeys'
+import { typeCharacters, typeKey } from './typedKeys'
 
 /**
  * Whoever scans and counts doesn't wait for the service. What comes while a code is looked up waits here for its turn: the
@@ -12,7 +13,7 @@ import { typeKey } from './typedKeys'
  * what is typed while other work holds the client, of which only a text counts (`takeTyped` in `holding.ts`). Last comes the
  * press that books it all: see `whenLanded`.
  */
-type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string })
+type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string } | { pressed: HTMLElement })
 
 const waiting: Waiting[] = []
 /** What is being looked up, each with the dialog from which it began. */
@@ -78,7 +79,8 @@ function letPressGoOn(mayGoOn: boolean): void {
 }
 
 export function queueKey(key: KeyboardEvent): void {
-  queue({ key, screen: screenNow() })
+  if (key.key === 'Backspace' && textOf(waiting.at(-1))) waiting.pop()
+  else queue({ key, screen: screenNow() })
 }
 
 /** The keys of one code, of which some may wait here already. */
@@ -86,6 +88,14 @@ export function queueScan(keys: KeyboardEvent[]): void {
   const others = waiting.filter((one) => !('key' in one && keys.includes(one.key)))
   waiting.splice(0, waiting.length, ...others)
   queue({ code: keys.map(({ key }) => key).join(''), screen: screenNow() })
+}
+
+/**
+ * The field that has the keyboard during the look-up takes what is typed after a press into it. What was typed before is still
+ * for the item: without that, a Backspace in the search would leave 12 of 125.
+ */
+export function queuePress(pressed: HTMLElement): void {
+  if (isTypingQueued() && textOf(waiting.at(-1))) queue({ pressed, screen: screenNow() })
 }
 
 export function typeElsewhere(): void {
@@ -116,16 +126,34 @@ async function passOn(): Promise<void> {
 }
 
 function handOver(next: Waiting): void {
-  if ('key' in next) return void (isHere(next) && typeKey(next.key))
-  if (isHere(next)) return void queueTyping(() => takeScan(next.code))
-  showWarning(`${next.code} was scanned for the last screen, and is not taken here.`)
+  if ('code' in next && !isHere(next))
+    showWarning(`${next.code} was scanned for the last screen, and is not taken here.`)
+  else if ('code' in next) void queueTyping(() => takeScan(next.code))
+  else if (!isHere(next)) return
+  else if ('pressed' in next) enterPressed(next.pressed)
+  else if (textOf(next)) typeCharacters([next.key, ...takeText()])
+  else typeKey(next.key)
+}
+
+/** A figure lands as one: a press that came in between would cut it in two. */
+function takeText(): KeyboardEvent[] {
+  const end = waiting.findIndex((one) => !textOf(one))
+  const text = waiting.splice(0, end < 0 ? waiting.length : end)
+  return text.flatMap((one) => ('key' in one ? one.key : []))
+}
+
+const textOf = (one?: Waiting) => (one && 'key' in one && one.key.key.length === 1 ? one.key.key : '')
+
+function enterPressed(field: HTMLElement): void {
+  if (field.isConnected) takeFocus(field)
+  else forgetTyped()
 }
 
 /** Up to the next scan. */
 function forgetTyped(): void {
   const nextScan = waiting.findIndex((one) => 'code' in one)
   const typed = waiting.splice(0, nextScan < 0 ? waiting.length : nextScan)
-  const text = typed.map((one) => ('key' in one && one.key.key.length === 1 ? one.key.key : ' ')).join('')
+  const text = typed.map((one) => textOf(one) || ' ').join('')
   if (text.trim()) showWarning(`"${text.trim()}" was typed ahead, and is not taken.`)
 }
 

@@ -64,10 +64,18 @@ function writeKey(place: TextField, key: string): void {
   else if (key.length === 1) write(place, key)
 }
 
+/** Some browsers tell of what is written here as if somebody typed it. */
+export const isWriting = () => isInsideWrite
+let isInsideWrite = false
+
 /** In place of what is selected. Without a text it takes the last character away. */
 function write(place: HTMLElement, text: string): void {
   // The one way that keeps "undo", the cursor and the field's own limits. It needs the focus.
-  if (place === document.activeElement) document.execCommand(text ? 'insertText' : 'delete', false, text)
+  if (place === document.activeElement) {
+    isInsideWrite = true
+    document.execCommand(text ? 'insertText' : 'delete', false, text)
+    isInsideWrite = false
+  }
   // A date has no text to write in.
   else if (isTextField(place) && !place.readOnly && !place.disabled && place.selectionStart !== null) {
     place.setRangeText(text, place.selectionStart, place.selectionEnd ?? 0, 'end')
