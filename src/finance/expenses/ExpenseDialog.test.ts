@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { useDemo } from '@/testing/demo'
 import { showDialog } from '@/testing/shownDialog'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { openQuestions } from '@/core/dialogs/questions'
 import { toasts } from '@/core/messages/toasts'
 import { toDateText } from '@/core/values/dates'
 import { dispatch } from '@/store/store'
@@ -66,7 +67,7 @@ it('asks before a bill is booked twice, and only once where an answer was lost',
   controls.behave({ path: 'ExpensePayment', breaks: true, times: 1 })
   const { booked, form } = await open()
   const question = await showDialog('Booked before?')
-  expect(question.text()).toMatch(/"December" of .* was booked already \(Chanda\)/)
+  expect(question.text()).toMatch(/"December" was booked already \(Today at .*, Chanda\)/)
   await question.press('Book')
   await expect.poll(form.problem).toMatch(/may have been saved/)
   await form.press('Process Payment')
@@ -113,9 +114,9 @@ it('asks before an expense that waits for approval is sent once more, or paid di
 })
 
 it.each([
-  ['on the same screen', { keep: true }],
-  ['on another one', { keep: false }],
-])('keeps the day of a bill that was not sent because it was booked, when it is opened again %s', async (_, kept) => {
+  ['stays with its day on the same screen', { keep: true }],
+  ['is not offered again on another one', { keep: false }],
+])('a bill that was not sent because it was booked %s', async (_, kept) => {
   await dispatch('captureExpense', expenseToSend(emptyExpense()))
   void openDialog(ExpenseDialog, {}, kept)
   const form = await showDialog('Capture Expense')
@@ -126,6 +127,8 @@ it.each([
 
   vi.setSystemTime(addDays(new Date(), 1))
   void openDialog(ExpenseDialog, {}, kept)
-  if (!kept.keep) await (await showDialog('Go on with what was typed?')).press('Go On')
-  expect((await showDialog('Capture Expense')).field('Date').value).toContain(today)
+  const opened = await showDialog('Capture Expense')
+  expect(opened.field('Invoice No.').value).toBe(kept.keep ? 'R-12' : '')
+  expect(opened.field('Date').value).toContain(kept.keep ? today : toDateText(new Date()))
+  expect(openQuestions).toEqual([])
 })

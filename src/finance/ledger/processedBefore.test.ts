@@ -31,7 +31,7 @@ it('knows a journal in dollars again among the expenses, which are listed in kwa
 it('names no amount of a journal that was processed before, since only one of its lines is known', () => {
   const expense = (account: string, value: number) => ({ account, value, chartType: 'Expense', debit: true }) as const
   const lines = [expense('Fuel & Transport', 60), expense('Repairs', 40)]
-  const entered = { reason: 'Breakdown', date: '2026-03-05 10:00:00', user: 'Chanda' }
+  const entered = { reason: 'Breakdown', date: '2026-03-05', user: 'Chanda' }
   const listed = lines.map(({ account, value }, ledgerID) => ({
     ...entered,
     ledgerID,
@@ -39,5 +39,5 @@ it('names no amount of a journal that was processed before, since only one of it
     amount: value,
   }))
   const doubt = processedBefore(listed, { reason: 'Breakdown', dateTime: entered.date, currency: 1, lines }, 1)
-  expect(doubt?.text).toBe('"Breakdown" of 5 Mar 2026 was booked already (Chanda).\nIs this another one?')
+  expect(doubt?.text).toBe('"Breakdown" was booked already (5 Mar 2026, Chanda).\nIs this another one?')
 })

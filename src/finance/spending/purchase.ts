@@ -2,7 +2,7 @@ import { ref, type Ref } from 'vue'
 import { onReopened } from '@/core/dialogs/dialogs'
 import type { Doubt } from '@/core/dialogs/doubts'
 import { useLoad } from '@/core/kit/load'
-import type { BookingName } from '@/core/requests/repeats'
+import { mayBeBooked, type BookingName } from '@/core/requests/repeats'
 import { extractDatePart, type DateRange } from '@/core/values/dates'
 import { currencySymbol, formatCurrency } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -76,16 +76,16 @@ export function usePurchase<Draft extends PurchaseDraft>({ name, blank, readEntr
     const { account, category, amounts, invoiceNumber: number, date, reason } = purchase.value
     const amount = toNumber(amountsToSend(amounts).inclusive)
     const booking = JSON.stringify([dayOf(purchase.value), category, amount, reason])
-    const alike = receipts.filter((one) => one.booking === booking)
-    const others = alike.filter((one) => one.number !== number)
+    const others = receipts.filter((one) => one.booking === booking && one.number !== number)
     const noteReceipt = () => receipts.push({ number, booking })
+    const wasLost = await mayBeBooked(books)
     const isBooked = await bookMoney({
       books,
       repeated: bookedBefore(await listed(), [{ account: category, amount, reason }], others.length),
       doubts: [...doubts, isRequest ? undefined : overdraft(accounts.value, account, { amount }), unlikelyDate(date)],
       settle(isKnown) {
         settleEntry(isKnown)
-        if (isKnown && others.length === alike.length) noteReceipt()
+        if (isKnown && wasLost) noteReceipt()
       },
       send,
     })
