@@ -126,6 +126,12 @@ test('a count that was refused stands there again after a reload, and holds the 
   await told(page, `Please correct the count of ${first.Description} first.`)
   await expect(count).toHaveValue('1,250')
   await typeOver(count, '125')
+  // Neither a count nor refused.
+  await scanAndCount(
+    page,
+    stock.find(({ PLU }) => PLU.length === 13)!,
+    ' ',
+  )
   await finalize(page)
   await expectFinalized(page)
   await expectOnHand(page, first.PLU, 125)
