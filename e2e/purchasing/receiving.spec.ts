@@ -1165,7 +1165,7 @@ test('neither an item that is still looked up nor an open edit is left out unask
   await demo.behave({ path: `/${second.PLU}`, delay: 2000 })
   await scan(page, second.PLU)
   await type(page, '5\n')
-  await page.keyboard.press('Control+Enter')
+  await rows(page, first.PLU).getByRole('button', { name: 'Edit' }).click()
   await told(page, 'The last item is still being looked up')
   await expect(rows(page, second.PLU).getByRole('cell').nth(2)).toHaveText('5')
 
