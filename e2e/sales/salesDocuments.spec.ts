@@ -1,18 +1,5 @@
 import { loseAnswer } from '../areaSteps/cashBook.ts'
-import {
-  authorize,
-  button,
-  choose,
-  clearNotices,
-  dialog,
-  figureIn,
-  press,
-  refusal,
-  rows,
-  scan,
-  told,
-  typeOver,
-} from '../steps.ts'
+import { authorize, button, choose, dialog, figureIn, press, refusal, rows, scan, told, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const supervisor = '2345'
@@ -120,11 +107,12 @@ test('after a refund whose answer was lost, other lines of the invoice are refun
   await choose(page, 'Refund Reason', '03 Damaged')
   await loseAnswer(page, '**/mobile?*', () => press(page, 'Process Refund'))
   await expect(page.getByText(/credited before, by \d+/)).toBeVisible()
-  await clearNotices(page)
 
   await typeOver(quantities.last(), '1')
   await press(page, 'Process Refund')
-  await expect.poll(() => demo.received('/mobile')).toHaveLength(2)
+  await told(page, 'Refund processed successfully')
+  await expect(page.getByText('may have been saved')).toBeHidden()
+  expect(await demo.received('/mobile')).toHaveLength(2)
 })
 
 test('a store without smart invoicing sees its own invoices', async ({ page, signIn, demo }) => {

@@ -5,7 +5,7 @@ import type { InvoiceLine } from '@/store/sales/invoices'
 import { dispatch } from '@/store/store'
 import { sendRefundSale } from './credits'
 import { refundReasons } from './refundSale'
-import { readCreditNotes } from './returned'
+import { stillCreditable } from './returned'
 
 const demo = useDemo()
 
@@ -52,17 +52,15 @@ test('an invoice that may have been credited is credited in another way only aft
   }
 })
 
-test('nobody is asked about a lost answer any more once its credit note was read', async () => {
-  const noted = (creditNoteNumbers: string) =>
-    demo.controls.behave({ path: 'searchSales', reply: [{ InvNum: 77, creditNoteNumbers }], times: 1 })
-  noted('511')
-  const earlier = await readCreditNotes(77, '2026-01-05')
+test('nobody is asked about a lost answer any more once its credit note is known', async () => {
+  demo.controls.behave({ path: 'searchSales', reply: [{ InvNum: 77, creditNoteNumbers: '511, 512' }] })
+  await stillCreditable(77, '2026-01-05', ['511', '512'])
   demo.controls.behave({ path: 'mobile', breaks: true, times: 1 })
-  await expect(credit(1, refundReasons[0], earlier)).rejects.toThrow('may have been saved')
-  noted('511, 512')
-  const known = await readCreditNotes(77, '2026-01-05')
-  demo.controls.behave({ path: 'mobile', reply: { response: { invoice: 513 } } })
-  expect(await credit(2, refundReasons[0], known)).toBe(513)
+  await expect(credit(1, refundReasons[0], ['511', '512'])).rejects.toThrow('may have been saved')
+  demo.controls.behave({ path: 'searchSales', reply: [{ InvNum: 77, creditNoteNumbers: '511, 512, 513' }] })
+  await stillCreditable(77, '2026-01-05', ['511', '512', '513'])
+  demo.controls.behave({ path: 'mobile', reply: { response: { invoice: 514 } } })
+  expect(await credit(2, refundReasons[0], ['511', '512', '513'])).toBe(514)
 })
 
 async function afterQuestion<Reply>(sending: Promise<Reply>): Promise<Reply> {

@@ -24,6 +24,9 @@ export async function readReturned(invoice: string | number, soldOn: string | un
   return { creditNotes, items: notes.flatMap(({ items }) => (items ?? []) as unknown as Sold[]) }
 }
 
+/** How many credit notes of each invoice were known when it was last to be credited. */
+const knownBefore = new Map<string, number>()
+
 /** Fails when somebody else has credited some of the invoice since these credit notes were read. */
 export async function stillCreditable(
   invoice: string | number,
@@ -34,12 +37,13 @@ export async function stillCreditable(
     const others = notes.filter((number) => !known.includes(number))
     return others.length > 0 && `Invoice ${invoice} has been credited already, by ${others.join(', ')}.`
   })
+  // By a new one the user has seen that the last credit went through, though its answer may have been lost.
+  const key = `${invoice} in ${await storeDB()}`
+  if (known.length > (knownBefore.get(key) ?? Infinity)) await noteChecked(creditName(invoice))
+  knownBefore.set(key, known.length)
 }
 
-/** How many credit notes each invoice had when they were last read, which is before each credit. */
-const countOfNotes = new Map<string, number>()
-
-/** The numbers of its credit notes. A new one shows that the credit went through whose answer was lost. */
+/** The numbers of its credit notes. */
 export async function readCreditNotes(invoice: string | number, soldOn: string | undefined): Promise<string[]> {
   const found = await dispatch('getAllInvoices', {
     from: extractDatePart(soldOn || '2000-01-01'),
@@ -48,11 +52,7 @@ export async function readCreditNotes(invoice: string | number, soldOn: string |
     isSmartInvoice: null,
     limit: 100,
   })
-  const notes = creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
-  const key = `${invoice} in ${await storeDB()}`
-  if (notes.length > (countOfNotes.get(key) ?? Infinity)) await noteChecked(creditName(invoice))
-  countOfNotes.set(key, notes.length)
-  return notes
+  return creditNoteNumbers(found.find(({ InvNum }) => String(InvNum) === String(invoice))?.creditNoteNumbers)
 }
 
 /** An invoice's credit notes come as a list, as the JSON of a list or of a text, or with commas between them. */
