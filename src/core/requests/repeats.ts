@@ -39,6 +39,17 @@ export const mayBeBooked = async (books: BookingName) => Boolean(findUnconfirmed
 /** The user, or the client by itself, has seen what became of this: the next write doesn't ask. */
 export const noteChecked = async (books: BookingName) => noteConfirmed(await inStore({ books }))
 
+/**
+ * For what is booked in parts, such as the credits of an invoice: how much of it the services list before the next part goes
+ * out. If that is more than before the last one, then the last one went through, though its answer may have been lost.
+ */
+export async function noteListed(books: string, listed: number): Promise<void> {
+  const key = String((await inStore({ books })).books)
+  if (listed > (listedBefore.get(key) ?? Infinity)) await noteChecked(books)
+  listedBefore.set(key, listed)
+}
+const listedBefore = new Map<string, number>()
+
 /** Codes and numbers repeat: two stores can have an invoice 77 each. */
 export async function inStore<Named extends { books?: BookingName }>(write: Named): Promise<Named> {
   if (!write.books) return write

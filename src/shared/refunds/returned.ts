@@ -1,7 +1,6 @@
 import { addDays } from 'date-fns'
-import { noteChecked } from '@/core/requests/repeats'
+import { noteListed } from '@/core/requests/repeats'
 import { stillOpen } from '@/core/requests/stillOpen'
-import { storeDB } from '@/core/storage/currentSession'
 import { extractDatePart, toDateText } from '@/core/values/dates'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
@@ -24,9 +23,6 @@ export async function readReturned(invoice: string | number, soldOn: string | un
   return { creditNotes, items: notes.flatMap(({ items }) => (items ?? []) as unknown as Sold[]) }
 }
 
-/** How many credit notes of each invoice were known when it was last to be credited. */
-const knownBefore = new Map<string, number>()
-
 /** Fails when somebody else has credited some of the invoice since these credit notes were read. */
 export async function stillCreditable(
   invoice: string | number,
@@ -37,10 +33,7 @@ export async function stillCreditable(
     const others = notes.filter((number) => !known.includes(number))
     return others.length > 0 && `Invoice ${invoice} has been credited already, by ${others.join(', ')}.`
   })
-  // By a new one the user has seen that the last credit went through, though its answer may have been lost.
-  const key = `${invoice} in ${await storeDB()}`
-  if (known.length > (knownBefore.get(key) ?? Infinity)) await noteChecked(creditName(invoice))
-  knownBefore.set(key, known.length)
+  await noteListed(creditName(invoice), known.length)
 }
 
 /** The numbers of its credit notes. */

@@ -87,6 +87,8 @@ export interface ApprovalResult {
   failures: { orderNum: number | string; reason: string }[]
 }
 
+export const orderPaymentName = (orderNum: number | string) => `Payment of order ${orderNum}`
+
 /** What the store orders from its suppliers: capture, approval, payment. The lines captured live in `stockReceive`. */
 export const purchaseOrderModule = defineModule({
   state: () => ({}),
@@ -169,7 +171,7 @@ export const purchaseOrderModule = defineModule({
         expenseType: 'Purchase Order',
         subType: 'PO Payment',
         autoApprove: false,
-        books: `Payment of order ${orderNum}`,
+        books: orderPaymentName(orderNum),
         url,
         body,
       })

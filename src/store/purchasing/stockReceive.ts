@@ -335,7 +335,7 @@ export const stockReceiveModule = defineModule({
         expenseType: 'GRV',
         subType: 'Grv',
         autoApprove: false,
-        books: `Payment of GRV ${grvNumber}`,
+        books: grvPaymentName(grvNumber),
         url,
         body,
       })
@@ -429,6 +429,8 @@ async function voucher(context: Context<State>, capture: GrvCaptureRequest) {
     isSmartInvoiceImport,
   }
 }
+
+export const grvPaymentName = (grvNumber: number | string) => `Payment of GRV ${grvNumber}`
 
 /**
  * One delivery, whether it is saved for later or received. A receipt apart may be one item of a larger invoice; an import

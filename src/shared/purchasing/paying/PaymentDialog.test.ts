@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openDialog } from '@/core/dialogs/dialogs'
+import { franchise, post } from '@/core/requests/http'
 import { toDateTimeText } from '@/core/values/dates'
 import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { noteSentPayment } from '@/store/finance/sentForApproval'
@@ -25,6 +26,7 @@ it.each([
     symbol: 'K',
     ways: { accounts: await readPayingAccounts(), route: 'direct' },
     proposesSafe: true,
+    books: 'Payment of order 7007',
     pay,
   })
   const form = await showDialog('Make Purchase Order Payment')
@@ -33,4 +35,35 @@ it.each([
   await form.press('Make Payment')
   await (await showDialog('Paid before?')).press("Don't Send")
   expect(pay).not.toHaveBeenCalled()
+})
+
+it('asks nothing about a lost answer where the rest is paid after it, and what was paid stands there', async () => {
+  const date = toDateTimeText(new Date())
+  controls.behave({ path: 'getSupplierBalances', reply: [{ id: 'S001', balance: 5000 }] })
+  controls.behave({ path: 'probe', reply: {} })
+  controls.behave({ path: 'probe', breaks: true, times: 1 })
+  const books = 'Payment of order 7008'
+  const paid = openDialog(PaymentDialog, {
+    title: 'Make Purchase Order Payment',
+    subject: 'Purchase Order No. : 7008',
+    document: { supplier: 'S001', order: 7008, date, total: 1000, isReceived: false },
+    reason: 'Purchase order 7008',
+    symbol: 'K',
+    ways: { accounts: await readPayingAccounts(), route: 'direct' },
+    proposesSafe: true,
+    books,
+    async pay() {
+      const sent = { supplier: 'S001', Reason: 'Purchase order 7008', InvoiceNumber: '', Inclusive: 600, Date: date }
+      await noteSentPayment(sent)
+      await post(franchise`probe`, {}, { books })
+    },
+  })
+  const form = await showDialog('Make Purchase Order Payment')
+  await expect.poll(form.text).toContain('Still to be paid')
+  await form.type('Payment Amount', '600')
+  await form.press('Make Payment')
+  await expect.poll(form.problem).toMatch(/may have been saved/)
+  await form.type('Payment Amount', '400')
+  await form.press('Make Payment')
+  expect(await paid).toBe(true)
 })

@@ -9,8 +9,8 @@ import type { AccountType } from '@/shared/pettyCash/accountTypes'
 import { paymentPath } from '@/shared/pettyCash/link'
 import { readPayingAccounts } from '@/shared/safes/payingAccounts'
 import { rateOf } from '@/store/finance/currencies'
-import type { PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
-import type { GrvRecord } from '@/store/purchasing/stockReceive'
+import { orderPaymentName, type PurchaseOrderRow } from '@/store/purchasing/purchaseOrders'
+import { grvPaymentName, type GrvRecord } from '@/store/purchasing/stockReceive'
 import type { SupplierGrvRow } from '@/store/purchasing/suppliers'
 import { dispatch, getters } from '@/store/store'
 import { currencyOf } from '../choosing/supplierCurrency'
@@ -59,6 +59,7 @@ export async function payVoucher(
     ways,
     accountTypes,
     proposesSafe: ways.route === 'direct',
+    books: grvPaymentName(GrvNum),
     pay: (entries) =>
       dispatch('makeGRVPayment', {
         grvNumber: GrvNum,
@@ -81,6 +82,7 @@ export async function payOrder(order: PurchaseOrderRow, supplier: string): Promi
     document: orderedDocument(order, supplier),
     reason: paymentNames.order(orderNum),
     ways,
+    books: orderPaymentName(orderNum),
     pay: (entries) => dispatch('makePurchaseOrderPayment', { orderNum, rate: rateOf(currency), ...entries }),
   })
   return isPaid ? 'paid' : 'cancelled'
