@@ -47,7 +47,9 @@ test('a choice whose text is refused moves no switch away from under the press t
 }) => {
   await signIn()
   await page.goto('/supplier-create')
-  await typeOver(page.getByRole('combobox', { name: 'Currency' }), 'dol')
+  const currency = page.getByRole('combobox', { name: 'Currency' })
+  await expect(currency).not.toHaveValue('')
+  await typeOver(currency, 'dol')
   await page.keyboard.press('Escape')
   const isRegistered = page.getByRole('checkbox', { name: 'Vat Registered' })
   const before = await isRegistered.isChecked()

@@ -5,9 +5,9 @@ const isPressed = ref(false)
 
 export function followPresses(): void {
   window.addEventListener('mousedown', () => (isPressed.value = true), { capture: true })
-  // The click follows the release in the same turn. A menu of the browser keeps the release to itself, but not the next key.
+  // A menu of the browser keeps the release to itself, but not the next key.
   for (const end of ['mouseup', 'keydown'])
-    window.addEventListener(end, () => setTimeout(() => (isPressed.value = false)), { capture: true })
+    window.addEventListener(end, () => (isPressed.value = false), { capture: true })
 }
 
 /**
