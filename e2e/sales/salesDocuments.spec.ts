@@ -193,17 +193,23 @@ test('a ticked line never stays out of a refund unseen', async ({ page, signIn, 
   await expect(tea).not.toBeChecked()
 })
 
-test('a scan ticks no line of a refund', async ({ page, signIn, demo }) => {
+test('neither a scan nor an entry that is no quantity ticks a line of a refund', async ({ page, signIn, demo }) => {
   await signIn()
   await demo.behave({
     path: 'getInvNum',
     reply: { InvNum: 'ONE', items: [{ Plu: 'Tea', Description: 'Tea', Qty: 4, Unit: 2 }] },
   })
   await page.goto('/invoice-refund/ONE')
-  await page.getByRole('textbox', { name: 'Refund quantity for Tea' }).click()
+  const [quantity, tea] = [page.getByLabel('Refund quantity for Tea'), page.getByRole('checkbox', { name: 'Tea' })]
+  await quantity.click()
   await scan(page, '6001000000377')
   await told(page, '6001000000377 was not taken.')
-  await expect(page.getByRole('checkbox', { name: 'Tea' })).not.toBeChecked()
+  await expect(tea).not.toBeChecked()
+  for (const none of ['1.2.5', '']) {
+    await typeOver(quantity, none)
+    await page.keyboard.press('Tab')
+    await expect(tea, `"${none}"`).not.toBeChecked()
+  }
 })
 
 test("on a phone whose keyboard is up, a refund's foot hides no quantity that is typed", async ({

@@ -33,7 +33,8 @@ const mostQuantity = 9_999_999
 export function useAmountEntry(
   props: AmountProps,
   field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
-  report: (amount: number | null) => void,
+  /** An entry that `isRefused` has taken the form back to what it held before. */
+  report: (amount: number | null, isRefused?: boolean) => void,
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
@@ -114,7 +115,7 @@ export function useAmountEntry(
     isRefused = Boolean(problem.value)
     if (isRefused) {
       if (props.refusedIsNull) report(null)
-      else if (isReported) report(before.amount)
+      else if (isReported) report(before.amount, true)
       isReported = false
     } else if (!wasRefused || props.refusedIsNull || text.value !== before.text) {
       report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
