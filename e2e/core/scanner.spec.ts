@@ -134,7 +134,7 @@ test('a delivery that is finalized at once takes along what is still looked up, 
   }
   await countThenFinalize([first.PLU, '3'], ['990011223344', '2'])
   await told(page, 'Item Not Found! 990011223344')
-  await told(page, 'Nothing was sent.')
+  await told(page, '"2" was typed ahead, and is not taken. Nothing was sent.')
   await expect(quantityOf(page, first.PLU)).toHaveText('3')
   await countThenFinalize([second.PLU, '5'], [third.PLU, '7'])
   await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()

@@ -38,10 +38,7 @@ export async function queueTyping<Result>(work: () => Promise<Result>): Promise<
   try {
     return (result = await work())
   } finally {
-    if (!result) {
-      forgetTyped()
-      refusePress()
-    }
+    if (!result) forgetTyped()
     works.splice(works.indexOf(own), 1)
     void passOn()
   }
@@ -66,11 +63,6 @@ export function whenLanded(): Promise<boolean> {
   letPressGoOn(false)
   if (!isStillComing() && !isPassingOn) return Promise.resolve(true)
   return new Promise((resolve) => (answerPress = resolve))
-}
-
-function refusePress(): void {
-  if (answerPress) showWarning('Nothing was sent. Please look at what became of your last entry, then press again.')
-  letPressGoOn(false)
 }
 
 function letPressGoOn(mayGoOn: boolean): void {
@@ -99,8 +91,7 @@ export function queuePress(pressed: HTMLElement): void {
 }
 
 export function typeElsewhere(): void {
-  refusePress()
-  if (!isTypingQueued()) return
+  if (!isTypingQueued() && !isTypingElsewhere) return
   forgetTyped()
   isTypingElsewhere = true
 }
@@ -149,12 +140,20 @@ function enterPressed(field: HTMLElement): void {
   else forgetTyped()
 }
 
-/** Up to the next scan. */
+/** Up to the next scan. The press that comes last books nothing then. One message says both, since another would cover it. */
 function forgetTyped(): void {
   const nextScan = waiting.findIndex((one) => 'code' in one)
   const typed = waiting.splice(0, nextScan < 0 ? waiting.length : nextScan)
-  const text = typed.map((one) => textOf(one) || ' ').join('')
-  if (text.trim()) showWarning(`"${text.trim()}" was typed ahead, and is not taken.`)
+  const text = typed
+    .map((one) => textOf(one) || ' ')
+    .join('')
+    .trim()
+  const words = [
+    text && `"${text}" was typed ahead, and is not taken.`,
+    answerPress && 'Nothing was sent. Please look at what became of your last entry, then press again.',
+  ]
+  letPressGoOn(false)
+  if (words.some(Boolean)) showWarning(words.filter(Boolean).join(' '))
 }
 
 /** A write holds the client, and so does a dialog until it is there. */
