@@ -107,6 +107,8 @@ test('a conversion that would make a shelf nearly worthless is asked about', asy
   await signIn()
   await page.goto('/stock-conversion')
   await expect(page.getByText('Select a deducting item.')).toBeVisible()
+  // Both are still being looked up as it is pressed.
+  await demo.behave({ path: 'search', method: 'GET', delay: 700 })
   for (const [code, quantity] of [
     [cheap, '10'],
     [dear, '40'],
