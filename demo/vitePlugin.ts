@@ -7,7 +7,7 @@ import { demoSettings, hostPaths } from './hosts.ts'
 type DemoModule = { createDemo: typeof createDemo }
 type Listener = ReturnType<typeof getRequestListener>
 
-/** Shops kept at once: every browser test has its own. */
+/** Shops kept at once: every browser test has its own. The one that was used longest ago goes first. */
 const limit = 40
 
 /**
@@ -45,6 +45,8 @@ function install(middlewares: Connect.Server, load: () => Promise<DemoModule>): 
     module = loaded
     const name = shopOf(request.headers)
     const known = shops.get(name)
+    shops.delete(name)
+    if (known) shops.set(name, known)
     if (known) return known
     const { app } = loaded.createDemo({ items: Number(process.env.BACK_OFFICE_ITEMS) || undefined })
     // Its own kind of Response would not be recognised as the one that handlers answer with.
