@@ -1,6 +1,6 @@
 import { inDesktopShell, inPhone, linkToOtherStore } from '../hosts.ts'
 import { expectPrice, field, find } from '../areaSteps/prices.ts'
-import { choose, clearNotices, dialog, press, rows, scan, told, type, typeOver } from '../steps.ts'
+import { choose, clearNotices, dialog, expectMarked, press, rows, scan, told, type, typeOver } from '../steps.ts'
 import { leavesUnasked, staysWhenAsked, stock } from '../areaSteps/stock.ts'
 import { expect, test } from '../test.ts'
 import { cellsOf, uploadCells } from '../workbooks.ts'
@@ -518,6 +518,8 @@ test('a category that was only typed changes no items', async ({ page, signIn, d
   await press(page, 'Update Printer')
   await expect(category).toBeFocused()
   expect(await demo.received('massupdates')).toEqual([])
+  await category.press('Enter')
+  await expectMarked(category, 'Bakery')
   await category.press('Tab')
   await press(page, 'Update Printer')
   await expect.poll(() => demo.received('massupdates')).toMatchObject([{ body: { mainCategory: 'Bakery' } }])
