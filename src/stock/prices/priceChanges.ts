@@ -16,7 +16,7 @@ export interface PriceChange {
   row: PriceRow
   typed: TypedPrices
   seen?: SeenPrices
-  /** What was typed last in each field, as it stands there. */
+  /** What its fields have refused, as it stands there. */
   entries?: Partial<Record<PriceFigure, string>>
 }
 
@@ -77,7 +77,7 @@ export function priceChanges() {
     else if (row.PLU) changes.set(row.PLU, { row, typed: left, seen, entries })
   }
 
-  /** An `entry` that is refused has no value. It is kept, to stand in its field again should the page be cut off. */
+  /** An `entry` that its field refuses has no value. It is kept, to stand there again should the page be cut off. */
   function type(row: PriceRow, field: PriceFigure, value: number | null, entry?: string): void {
     const typed = withTyped(row, typedOver(row), field, value, row)
     const { selling } = figuresOf(row, typed, row)

@@ -33,8 +33,8 @@ const mostQuantity = 9_999_999
 export function useAmountEntry(
   props: AmountProps,
   field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
-  /** An entry that `isRefused` has taken the form back to what it held before. */
-  report: (amount: number | null, isRefused?: boolean) => void,
+  /** Beside an entry that is `refused`, the amount is what the form held before, or null. */
+  report: (amount: number | null, refused?: string) => void,
 ) {
   const typed = ref<string | null>(null)
   const isFocused = ref(false)
@@ -114,8 +114,8 @@ export function useAmountEntry(
     const wasRefused = isRefused
     isRefused = Boolean(problem.value)
     if (isRefused) {
-      if (props.refusedIsNull) report(null)
-      else if (isReported) report(before.amount, true)
+      if (props.refusedIsNull) report(null, text.value)
+      else if (isReported) report(before.amount, text.value)
       isReported = false
     } else if (!wasRefused || props.refusedIsNull || text.value !== before.text) {
       report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
