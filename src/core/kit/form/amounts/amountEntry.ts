@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
+import { computed, onBeforeUnmount, onMounted, reactive, ref, watch, watchPostEffect, type Ref } from 'vue'
 import { roundAmount } from '@/core/values/format'
 import { toNumber } from '@/core/values/numbers'
 import { outOfBounds, readAmount } from './amounts'
@@ -32,7 +32,7 @@ const mostQuantity = 9_999_999
 /** How a typed amount behaves, whichever way its field is drawn. */
 export function useAmountEntry(
   props: AmountProps,
-  field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity'> | null>>,
+  field: Readonly<Ref<Pick<HTMLInputElement, 'setCustomValidity' | 'addEventListener'> | null>>,
   /** Beside an entry that is `refused`, the amount is what the form held before, or null. */
   report: (amount: number | null, refused?: string) => void,
 ) {
@@ -78,6 +78,8 @@ export function useAmountEntry(
   // An entry that was refused counts as soon as its bounds allow it.
   watch([() => props.min, () => props.max], () => typed.value !== null && take(typed.value))
 
+  // Vue's own listener would pass over what is typed ahead, in the very moment in which the field is drawn.
+  onMounted(() => field.value!.addEventListener('input', type))
   // A field that is put away loses its focus too, which finishes nothing.
   onBeforeUnmount(() => {
     isPending = false
@@ -133,7 +135,6 @@ export function useAmountEntry(
   return reactive({
     text,
     shownProblem: computed(() => (isUnfinished.value ? '' : problem.value)),
-    type,
     give,
     followFocus,
   })
