@@ -147,6 +147,19 @@ test('the notice holds the screen against keys, scans and "Back", and leads to t
   await expect(page.getByRole('alertdialog')).toBeHidden()
 })
 
+test('"Back" leads to no screen of the store that the tab was in before', async ({ page, context, signIn }) => {
+  await signIn()
+  await page.goto('/RecievePayment?id=1002')
+  const second = await context.newPage()
+  await second.goto('/userLogin')
+  await moveTo(second, 'Kabwata')
+  await signInEmployee(second)
+  await press(notice(page, 'entered Mulonga Fresh Kabwata'), 'Go to Mulonga Fresh Kabwata')
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await settled(page)
+  await expect(button(page, 'Back')).toBeHidden()
+})
+
 test('head office goes on while another tab moves from store to store', async ({ page, context, signIn }) => {
   await signIn()
   await page.goto('/franchise')
