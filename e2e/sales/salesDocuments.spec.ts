@@ -193,13 +193,15 @@ test('a ticked line never stays out of a refund unseen', async ({ page, signIn, 
   await expect(tea).not.toBeChecked()
 })
 
-test('neither a scan nor an entry that is no quantity ticks a line of a refund', async ({ page, signIn, demo }) => {
+test('a quantity ticks its line of a refund, also after a slip, and neither a scan nor what is no quantity does', async ({
+  page,
+  signIn,
+  demo,
+}) => {
   await signIn()
-  await demo.behave({
-    path: 'getInvNum',
-    reply: { InvNum: 'ONE', items: [{ Plu: 'Tea', Description: 'Tea', Qty: 4, Unit: 2 }] },
-  })
-  await page.goto('/invoice-refund/ONE')
+  const items = ['Tea', 'Sugar'].map((name) => ({ Plu: name, Description: name, Qty: 4, Unit: 2 }))
+  await demo.behave({ path: 'getInvNum', reply: { InvNum: 'TWO', items } })
+  await page.goto('/invoice-refund/TWO')
   const [quantity, tea] = [page.getByLabel('Refund quantity for Tea'), page.getByRole('checkbox', { name: 'Tea' })]
   await quantity.click()
   await scan(page, '6001000000377')
@@ -210,6 +212,9 @@ test('neither a scan nor an entry that is no quantity ticks a line of a refund',
     await page.keyboard.press('Tab')
     await expect(tea, `"${none}"`).not.toBeChecked()
   }
+  await typeOver(page.getByLabel('Refund quantity for Sugar'), '4t')
+  for (const key of ['Backspace', 'Tab']) await page.keyboard.press(key)
+  await expect(page.getByRole('checkbox', { name: 'Sugar' })).toBeChecked()
 })
 
 test("on a phone whose keyboard is up, a refund's foot hides no quantity that is typed", async ({

@@ -44,7 +44,6 @@ export function useAmountEntry(
   /** What the form held before the entry that is being typed, and what has come of that entry so far. */
   let before = { text: '', amount: null as number | null }
   let isReported = false
-  let isRefused = false
 
   const limits = computed(() => {
     const { decimals = 2 } = props
@@ -96,7 +95,7 @@ export function useAmountEntry(
   function take(entry: string) {
     if (typed.value === null) {
       before = { text: given.value, amount: given.value ? toNumber(props.modelValue) : null }
-      isReported = isRefused = false
+      isReported = false
     }
     typed.value = entry
     isBeingTyped.value = isFocused.value
@@ -107,22 +106,17 @@ export function useAmountEntry(
   }
 
   /**
-   * "12.345" is typed by way of "12.34". Once it is refused, the form holds again what it held before; mended to that, it
-   * has nothing new to hear. Typed back to what the field read before, it is that figure again, with all its decimals.
+   * "12.345" is typed by way of "12.34". Once it is refused, the form holds again what it held before. Typed back to what the
+   * field read before, it is that figure again, with all its decimals.
    */
   function give() {
     if (!isPending) return
     isPending = false
-    const wasRefused = isRefused
-    isRefused = Boolean(problem.value)
-    if (isRefused) {
-      if (props.refusedIsNull) report(null, text.value)
-      else if (isReported) report(before.amount, text.value)
-      isReported = false
-    } else if (!wasRefused || props.refusedIsNull || text.value !== before.text) {
-      report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
-      isReported = true
-    }
+    const isRefused = Boolean(problem.value)
+    if (!isRefused) report(text.value === before.text ? before.amount : readAmount(text.value, limits.value).amount)
+    else if (props.refusedIsNull) report(null, text.value)
+    else if (isReported) report(before.amount, text.value)
+    isReported = !isRefused
   }
 
   function followFocus(hasFocus: boolean) {

@@ -30,7 +30,7 @@ it.each([
 
 it.each([
   ['typed on the way to a refused one are taken back', ['12', '12.3', '12.345'], [12, 12.3, 5.004]],
-  ['refused at once change nothing, nor does the old one after them', ['5x', '5'], []],
+  ['refused at once change nothing, and the old one after them is typed like any other', ['5x', '5'], [5.004]],
   ['typed after a refusal count', ['12.345', '12.34', '12.3x', '7'], [12.34, 5.004, 7]],
   ['typed back are the stored one again, with all its decimals', ['', '5'], [null, 5.004]],
 ])('figures %s', async (_, entries, heard) => {
