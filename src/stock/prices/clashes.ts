@@ -12,7 +12,8 @@ export function clashOf({ row, typed, seen }: PriceChange & { seen: SeenPrices }
   const { cost, selling } = figuresOf(row, typed, row)
   const price = (amount: number) => formatCurrency(amount, 2, row.symbol ?? currencySymbol.value)
   const money = (amount: number) => formatCurrency(amount, 2, currencySymbol.value)
-  const isNew = (figure: 'InclCost' | 'SellingIncl') => roundAmount(row[figure]) !== roundAmount(seen[figure])
+  const isNew = (figure: 'InclCost' | 'SellingIncl') =>
+    roundAmount(row[figure]) !== roundAmount(seen[figure] ?? row[figure])
   const words = []
   if (typed.cost && isNew('InclCost')) words.push(`your cost ${money(cost)}, theirs ${money(row.InclCost)}`)
   if (typed.price && isNew('SellingIncl')) words.push(`your price ${price(selling)}, theirs ${price(row.SellingIncl)}`)

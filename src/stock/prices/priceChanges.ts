@@ -1,13 +1,20 @@
 import { shallowReactive, toRaw } from 'vue'
 import type { NewPrice } from '@/shared/itemFields/priceSlips'
-import { figuresOf, madeAnew, withTyped, type PriceFigure, type TypedPrices } from '@/store/catalogue/priceFigures'
+import {
+  figuresOf,
+  madeAnew,
+  withTyped,
+  type PriceFigure,
+  type StoredPrices,
+  type TypedPrices,
+} from '@/store/catalogue/priceFigures'
 import { withVat } from '@/store/catalogue/prices'
 import type { ItemCode } from '@/store/catalogue/stockItem'
 import type { MassPriceChange, MassPriceRow } from '@/store/stockWork/stockMassUpdates'
 import type { PriceRow } from './priceRows'
 
-/** What was stored as somebody typed over it, and the price that came of both. A colleague may have changed it since. */
-export interface SeenPrices extends Pick<PriceRow, 'InclCost' | 'SellingIncl'> {
+/** What was stored when somebody began to type over it, and the price that came of both. A colleague may change it then. */
+export interface SeenPrices extends Partial<StoredPrices> {
   selling: number
 }
 
@@ -79,11 +86,15 @@ export function priceChanges() {
 
   /** An `entry` that its field refuses has no value. It is kept, to stand there again should the page be cut off. */
   function type(row: PriceRow, field: PriceFigure, value: number | null, entry?: string): void {
+    const earlier = changes.get(row.PLU)
     const typed = withTyped(row, typedOver(row), field, value, row)
     const { selling } = figuresOf(row, typed, row)
+    // The item may be read again between two keys.
+    const stored = field === 'cost' ? 'InclCost' : 'SellingIncl'
+    const seen = { [stored]: row[stored], ...earlier?.seen, selling }
+    const entries = { ...earlier?.entries, [field]: entry }
     // No price has a gross profit of 100 %.
-    const entries = { ...changes.get(row.PLU)?.entries, [field]: entry }
-    if (selling >= 0 || selling === row.SellingIncl) put({ row, typed, entries })
+    if (selling >= 0 || selling === row.SellingIncl) put({ row, typed, seen, entries })
   }
 
   function refusedEntry({ PLU }: PriceRow, field: PriceFigure): string | undefined {
@@ -93,9 +104,10 @@ export function priceChanges() {
 
   /** A field that was emptied is left: nobody means a price of 0 by that, so what stands holds again. */
   function leaveEmpty(row: PriceRow, field: PriceFigure): void {
-    const typed = typedOver(row)
-    const missing = typed.missing?.filter((one) => one !== field)
-    put({ ...changes.get(row.PLU), row, typed: { ...typed, missing } })
+    const earlier = changes.get(row.PLU)
+    if (!earlier) return
+    const typed = { ...earlier.typed, missing: earlier.typed.missing?.filter((one) => one !== field) }
+    put({ ...earlier, row, typed, seen: { ...earlier.seen, selling: figuresOf(row, typed, row).selling } })
   }
 
   /** An item as the services hold it now. */

@@ -40,7 +40,13 @@ export function usePriceEditor(mode: FlowMode) {
   const chunked = isPaged ? chunkedPrices(changes) : undefined
   if (getCurrentScope()) {
     const timer = setInterval(readWaiting, minute)
-    onScopeDispose(() => clearInterval(timer))
+    // Nothing is read while another window covers this one.
+    const comeBack = () => isOlderThan(1) && readWaiting()
+    document.addEventListener('visibilitychange', comeBack)
+    onScopeDispose(() => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', comeBack)
+    })
   }
   if (isPaged && getCurrentScope()) {
     // What was typed may stand on a page that isn't shown, and so isn't read again.

@@ -342,6 +342,7 @@ test.each([
   [20, 2, 'are read again while they wait'],
   [60, 6, 'are read again while they wait'],
   [20, 60, 'are read again at the press, where the device was asleep'],
+  [20, 9, 'are read again once the window is in sight again'],
 ])('the costs of %d items whose prices were typed %d minutes ago %s', async (count, minutes, when) => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
   onTestFinished(() => void vi.useRealTimers())
@@ -354,8 +355,12 @@ test.each([
     changes.put({ row: priceRow(item), typed: { price: { as: 'selling', value: item.SellingIncl + 1 } } })
   const { PLU: plu, InclCost } = items[0]!
   items[0]!.InclCost = InclCost + 2
+  const isCovered = when.includes('window')
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(isCovered)
   if (when.includes('asleep')) vi.setSystemTime(Date.now() + minutes * 60_000)
   else vi.advanceTimersByTime(minutes * 60_000)
+  hidden.mockRestore()
+  if (isCovered) document.dispatchEvent(new Event('visibilitychange'))
   await update()
   expect(sentChunks()[0]!.changes).toContainEqual(expect.objectContaining({ plu, newCost: InclCost + 2 }))
 })
@@ -372,6 +377,29 @@ test.each([
   changes.type(rice(), field, Number(value))
   changes.renew({ ...rice(), ...saved })
   expect(changes.all().map(clashOf)).toEqual([expected])
+})
+
+test.each([
+  ['selling 1', 'selling 174', 'Rice: your price K 174, theirs K 130'],
+  ['cost 120', 'selling 174', undefined],
+])('a colleague\'s price is read behind %s, and %s is typed then: the user hears "%s"', (begun, ended, expected) => {
+  const changes = priceChanges()
+  const row = rice()
+  for (const entry of [begun, ended]) {
+    const [field, value] = entry.split(' ') as [PriceFigure, string]
+    changes.type(row, field, Number(value))
+    changes.reprice({ ...row, SellingIncl: 130 })
+  }
+  expect(changes.all().map(clashOf)).toEqual([expected])
+})
+
+test('nobody is asked about a price that comes back as the emptied cost beneath it is left', () => {
+  const changes = priceChanges()
+  const unpriced = priceRow({ plu: 'R2', inclCost: 100, sellingIncl: 0 })
+  changes.type(unpriced, 'markup', 50)
+  changes.type(unpriced, 'cost', null)
+  changes.leaveEmpty(unpriced, 'cost')
+  expect(changes.all().map(clashOf)).toEqual([undefined])
 })
 
 test('an entry that was refused before its page was cut off holds all prices, wherever its row stands', async () => {
