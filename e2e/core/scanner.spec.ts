@@ -1,9 +1,9 @@
 import { field as priceField } from '../areaSteps/prices.ts'
 import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
-import { expectFinalized, finalize, searchField, startCount } from '../areaSteps/stockTake.ts'
+import { expectFinalized, finalize, scanAndCount, searchField, startCount } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
-import { dialog, field, press, rows, scan, scanFromAfar, scanWireless, told, type } from '../steps.ts'
+import { button, dialog, field, fromMenu, press, rows, scan, scanFromAfar, scanWireless, told, type } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const items = purchasesIn().listed('S004')
@@ -139,6 +139,37 @@ test('a delivery that is finalized at once takes along what is still looked up, 
   await countThenFinalize([second.PLU, '5'], [third.PLU, '7'])
   await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()
   expect(await demo.received('CreateGRV')).toMatchObject([{ body: { items: [{ qty: 3 }, { qty: 5 }, { qty: 7 }] } }])
+})
+
+test('a delivery is not left unasked while its last item is looked up, which then holds up no other screen', async ({
+  page,
+  signIn,
+  demo,
+}) => {
+  await signIn()
+  await openDelivery(page)
+  await page.getByLabel('Supplier Invoice No.').click()
+  await type(page, 'INV-9')
+  const finalizeAndLeave = async (code: string, answer: string) => {
+    await scan(page, code)
+    await type(page, '5\n')
+    await press(page, 'Finalize GRV')
+    await page.getByRole('link', { name: 'Dashboard' }).click()
+    await press(dialog(page, 'Leave without the last item?'), answer)
+  }
+  await demo.behave({ path: first.PLU, delay: 1500 })
+  await finalizeAndLeave(first.PLU, 'Stay')
+  await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()
+  expect(await demo.received('CreateGRV')).toMatchObject([{ body: { items: [{ qty: 5 }] } }])
+
+  await openDelivery(page)
+  await demo.behave({ path: second.PLU, delay: 60_000 })
+  await finalizeAndLeave(second.PLU, 'Leave')
+  await fromMenu(page, 'Stock Take')
+  await press(page, 'Start Stock Take')
+  await scanAndCount(page, barcodes[0]!, '7')
+  await press(page, 'Finalize Stock Take')
+  await expect(button(page, 'Yes, finalize stock take!')).toBeVisible({ timeout: 10_000 })
 })
 
 test('whoever looks at the goods loses nothing after an unknown code, or after a search that found nothing', async ({

@@ -13,17 +13,23 @@ test('the last price goes out, although its item was still looked up when "Updat
   demo,
 }) => {
   const item = stock.filter(({ PLU }) => PLU.length === 13).at(-1)!
-  const price = String(item.SellingIncl + 1)
+  const [price, next] = [item.SellingIncl + 1, item.SellingIncl + 2]
   await signIn()
   await page.goto('/mass-price-edit')
   await expect(rows(page).first()).toBeVisible()
   await demo.behave({ path: 'stock/mulonga_cairo/browse', delay: 2000 })
   await scan(page, item.PLU)
-  await type(page, price)
+  await type(page, String(price))
   await press(page, 'Update Prices')
   await told(page, 'Prices Updated')
-  const [chunk] = await demo.received('mass-price/mulonga_cairo/apply-chunk')
-  expect(chunk).toMatchObject({ body: { changes: [{ plu: item.PLU, newPrice: Number(price) }] } })
+  // A search by name brings nothing to be sent, and stops nothing.
+  await typeOver(field(page, 'Price'), String(next))
+  await typeOver(page.getByPlaceholder('Search PLU or Description'), 'coffee')
+  await page.keyboard.press('Enter')
+  await press(page, 'Update Prices')
+  await expect
+    .poll(() => demo.received('mass-price/mulonga_cairo/apply-chunk'))
+    .toMatchObject([price, next].map((newPrice) => ({ body: { changes: [{ plu: item.PLU, newPrice }] } })))
 })
 
 test('prices are changed across pages and searches, and a refused row is retried @worker', async ({

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { topDialog } from '@/core/dialogs/topOverlay'
 import { showWarning } from '@/core/messages/messages'
-import { isHeld } from '@/core/navigation/waiting/holding'
+import { isHeld, whenFree } from '@/core/navigation/waiting/holding'
 import { takeFocus } from '@/core/navigation/keyboardPlace'
 import { router } from '@/core/navigation/router'
 import { openDialogForScan, takeScan, whenDrawn } from './scans'
@@ -13,56 +13,69 @@ import { typeCharacters, typeKey } from './typedKeys'
  * what is typed while other work holds the client, of which only a text counts (`takeTyped` in `holding.ts`). Last comes the
  * press that books it all: see `whenLanded`.
  */
-type Waiting = { screen: string } & ({ key: KeyboardEvent } | { code: string } | { pressed: HTMLElement })
+type Waiting = OfScreen & ({ key: KeyboardEvent } | { code: string } | { pressed: HTMLElement })
+/** What was left behind on another screen holds nobody on this one. */
+interface OfScreen {
+  screen: string
+}
 
 const waiting: Waiting[] = []
 /** What is being looked up, each with the dialog from which it began. */
-const works: { dialog: HTMLElement | null }[] = []
+const works: (OfScreen & { dialog: HTMLElement | null })[] = []
 /** Tells the press that comes after all of this whether it may go on. */
 let answerPress: ((mayGoOn: boolean) => void) | undefined
 let isPassingOn = false
-/** The user has pressed into another field meanwhile, and types there. */
-let isTypingElsewhere = false
+/** The screen on which the user has pressed into another field meanwhile, and types there. */
+let typingElsewhere: string | undefined
+const isTypingElsewhere = () => typingElsewhere === screenNow()
 
 /**
  * Looks up a code, or checks an entry, while the user goes on typing and scanning. That comes after it, once the screen
  * shows what was found and has placed the focus. Work that answers nothing has no field for what was typed after it, which
- * is dropped and named; the next scan is not.
+ * is dropped and named; the next scan is not. A press that books waits for it, and stops where it answers nothing, unless it
+ * `isSearch`: a name brings nothing to be booked.
  *
  *     const isFound = await queueTyping(() => lookUp.run(code))
  */
-export async function queueTyping<Result>(work: () => Promise<Result>): Promise<Result> {
-  const own = { dialog: topDialog() }
+export async function queueTyping<Result>(work: () => Promise<Result>, { isSearch = false } = {}): Promise<Result> {
+  const own = { screen: screenNow(), dialog: topDialog() }
   works.push(own)
   let result: Result | undefined
   try {
     return (result = await work())
   } finally {
-    if (!result) forgetTyped()
+    if (!result) forgetTyped(own.screen, isSearch)
     works.splice(works.indexOf(own), 1)
     void passOn()
   }
 }
 
 export function isTypingQueued(): boolean {
-  const work = works.at(-1)
+  const work = works.findLast(isHere)
   // The look-up may ask something on its way, which can be answered.
-  const isWaiting = work ? work.dialog === topDialog() : waiting.length > 0 || isPassingOn
-  return isWaiting && !isTypingElsewhere
+  const isWaiting = work ? work.dialog === topDialog() : waiting.some(isHere) || isPassingOn
+  return isWaiting && !isTypingElsewhere()
 }
 
+export const isLookingUp = () => works.some(isHere)
+
 /** Scans and counts that the screen doesn't show yet. */
-export const isStillComing = () => works.length > 0 || waiting.length > 0
+export const isStillComing = () => isLookingUp() || waiting.some(isHere)
 
 /**
  * For the press that books a document: resolves once everything that was scanned and typed before it has landed. False, with
- * a word, if some of it is not taken, or if the user goes on in another field. `useAction` asks for it with `afterTyping`.
+ * a word, if some of it is not taken, or if the user goes on in another field or on another screen. `useAction` asks for it with
+ * `afterTyping`.
  */
-export function whenLanded(): Promise<boolean> {
+export async function whenLanded(): Promise<boolean> {
   // Whoever presses "Save" while "Finalize" waits has thought again.
   letPressGoOn(false)
-  if (!isStillComing() && !isPassingOn) return Promise.resolve(true)
-  return new Promise((resolve) => (answerPress = resolve))
+  if (!isStillComing() && !isPassingOn) return true
+  const pressed = { screen: screenNow() }
+  const hasLanded = await new Promise<boolean>((resolve) => (answerPress = resolve))
+  // The user may be asked by then whether to leave.
+  if (hasLanded) await whenFree()
+  return hasLanded && isHere(pressed)
 }
 
 function letPressGoOn(mayGoOn: boolean): void {
@@ -91,9 +104,9 @@ export function queuePress(pressed: HTMLElement): void {
 }
 
 export function typeElsewhere(): void {
-  if (!isTypingQueued() && !isTypingElsewhere) return
+  if (!isTypingQueued() && !isTypingElsewhere()) return
   forgetTyped()
-  isTypingElsewhere = true
+  typingElsewhere = screenNow()
 }
 
 function queue(next: Waiting): void {
@@ -104,16 +117,16 @@ function queue(next: Waiting): void {
 async function passOn(): Promise<void> {
   if (isPassingOn) return
   isPassingOn = true
-  while (works.length === 0 && (waiting.length > 0 || answerPress)) {
+  while (!isLookingUp() && (waiting.length > 0 || answerPress)) {
     await whenReady()
     const next = waiting[0]
     if (next && 'code' in next && isHere(next) && openDialogForScan()) await whenReady()
-    if (works.length > 0 || isHeld.value) continue
+    if (isLookingUp() || isHeld.value) continue
     if (waiting.length > 0) handOver(waiting.shift()!)
     else letPressGoOn(true)
   }
   isPassingOn = false
-  if (works.length === 0) isTypingElsewhere = false
+  if (!isLookingUp()) typingElsewhere = undefined
 }
 
 function handOver(next: Waiting): void {
@@ -141,18 +154,21 @@ function enterPressed(field: HTMLElement): void {
 }
 
 /** Up to the next scan. The press that comes last books nothing then. One message says both, since another would cover it. */
-function forgetTyped(): void {
-  const nextScan = waiting.findIndex((one) => 'code' in one)
-  const typed = waiting.splice(0, nextScan < 0 ? waiting.length : nextScan)
+function forgetTyped(screen = screenNow(), isSearch = false): void {
+  const own = waiting.filter((one) => one.screen === screen)
+  const nextScan = own.findIndex((one) => 'code' in one)
+  const typed = nextScan < 0 ? own : own.slice(0, nextScan)
+  for (const one of typed) waiting.splice(waiting.indexOf(one), 1)
   const text = typed
     .map((one) => textOf(one) || ' ')
     .join('')
     .trim()
+  const stopsPress = answerPress && screen === screenNow() && (text || !isSearch)
   const words = [
     text && `"${text}" was typed ahead, and is not taken.`,
-    answerPress && 'Nothing was sent. Please look at what became of your last entry, then press again.',
+    stopsPress && 'Nothing was sent. Please look at what became of your last entry, then press again.',
   ]
-  letPressGoOn(false)
+  if (stopsPress) letPressGoOn(false)
   if (words.some(Boolean)) showWarning(words.filter(Boolean).join(' '))
 }
 
@@ -166,4 +182,4 @@ async function whenReady(): Promise<void> {
 }
 
 const screenNow = () => router.currentRoute.value.path
-const isHere = ({ screen }: Waiting) => screen === screenNow()
+const isHere = ({ screen }: OfScreen) => screen === screenNow()
