@@ -191,6 +191,7 @@ test('whoever looks at the goods loses nothing after an unknown code, or after a
     await type(page, '12\n')
     await told(page, '"12" was typed for 990011223344, and is not taken.')
     await expect(description).toHaveValue('')
+    await expect(description).toBeFocused()
     await scan(page, second.PLU)
     await expect(field(page, 'Quantity Received')).toBeFocused()
     await type(page, '6\n')
@@ -200,6 +201,14 @@ test('whoever looks at the goods loses nothing after an unknown code, or after a
     await scan(page, '990011223355')
     await told(page, 'Item Not Found! 990011223344, 990011223355')
     const around = page.locator(':focus').filter({ has: description })
+    await expect(around).toBeVisible()
+    // The scanner misreads the label, so its digits are typed.
+    await type(page, `${third.PLU}\n`)
+    await expect(field(page, 'Quantity Received')).toBeFocused()
+    await type(page, '8\n')
+    await expect(quantityOf(page, third.PLU)).toHaveText('8')
+
+    await scan(page, '990011223366')
     await expect(around).toBeVisible()
     // What is typed before the look-up has ended is dropped.
     await expect(async () => {
