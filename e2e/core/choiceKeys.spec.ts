@@ -1,7 +1,7 @@
 import { openSupplier } from '../areaSteps/suppliers.ts'
 import { field } from '../areaSteps/receiving.ts'
 import { settled } from '../soundness.ts'
-import { button, choose, press, rows, told, type } from '../steps.ts'
+import { button, choose, dialog, press, rows, told, type, typeOver } from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 /** What is chosen at first, the keys that follow, what the field reads then, and whether it still has the keyboard. */
@@ -107,18 +107,32 @@ for (const key of ['Tab', 'Enter'])
     await expect(field(page, 'Quantity Received')).toHaveValue('5')
   })
 
+test('Ctrl+Enter finalizes a delivery where the keyboard stands after each item', async ({ page, signIn }) => {
+  await signIn()
+  await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
+  await typeOver(field(page, 'Supplier Invoice No.'), 'INV-10')
+  const item = page.getByRole('combobox', { name: 'Description' })
+  await item.click()
+  await type(page, 'casa mongu rice 1kg\n')
+  await expect(field(page, 'Quantity Received')).toBeFocused()
+  await type(page, '5\n')
+  await expect(item).toBeFocused()
+  await page.keyboard.press('Control+Enter')
+  await expect(dialog(page, 'Do you want to Print GRV?')).toBeVisible()
+})
+
 test('what is keyed behind a name that several items share finds no other item', async ({ page, signIn, demo }) => {
   await signIn()
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   const item = page.getByRole('combobox', { name: 'Description' })
   await expect(item).toBeFocused()
-  // 24 begins the code of another item.
-  for (const entry of ['casa mongu rice 1kg', '7', 'brown sugar 2kg', '24']) {
+  // 24 begins the code of another item. What finds nothing is misspelt, and typed over.
+  for (const entry of ['casa mongo ryce', 'casa mongu rice 1kg', '7', 'brown sugar 2kg', '24', 'zambezi', '3']) {
     await type(page, `${entry}\n`)
     await settled(page)
   }
   await expect(rows(page)).toHaveText([/Rice 1kg/])
-  await expect(item).toHaveValue('brown sugar 2kg24')
+  await expect(item).toHaveValue('brown sugar 2kg24zambezi3')
 
   // Once it is seen, a second Enter offers it to be typed over.
   await page.keyboard.press('Enter')
