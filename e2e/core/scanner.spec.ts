@@ -3,7 +3,20 @@ import { purchasesIn, receivingOpenings } from '../areaSteps/receiving.ts'
 import { stock } from '../areaSteps/stock.ts'
 import { expectFinalized, finalize, scanAndCount, searchField, startCount } from '../areaSteps/stockTake.ts'
 import { ending, matches } from '../areaSteps/transfers.ts'
-import { button, dialog, field, fromMenu, press, rows, scan, scanFromAfar, scanWireless, told, type } from '../steps.ts'
+import {
+  button,
+  dialog,
+  field,
+  fromMenu,
+  press,
+  rows,
+  scan,
+  scanFromAfar,
+  scanWireless,
+  told,
+  type,
+  typeOver,
+} from '../steps.ts'
 import { expect, test, type Page } from '../test.ts'
 
 const items = purchasesIn().listed('S004')
@@ -12,9 +25,10 @@ const barcodes = stock.filter(({ PLU, archived }) => PLU.length === 13 && !archi
 
 const quantityOf = (page: Page, plu: string) => rows(page, plu).locator('[data-column=receivedQty]')
 
-async function openDelivery(page: Page) {
+async function openDelivery(page: Page, invoice = '') {
   await page.goto('/stock-receive-items?isGRV=true&supplier=S004')
   await expect(page.getByRole('combobox', { name: 'Description' })).toBeFocused()
+  if (invoice) await typeOver(page.getByLabel('Supplier Invoice No.'), invoice)
 }
 
 test('a code is never the count of the item before it', async ({ page, signIn }) => {
@@ -121,9 +135,7 @@ test('a delivery that is finalized at once takes along what is still looked up, 
   demo,
 }) => {
   await signIn()
-  await openDelivery(page)
-  await page.getByLabel('Supplier Invoice No.').click()
-  await type(page, 'INV-8')
+  await openDelivery(page, 'INV-8')
   await demo.behave({ path: /stock\/\w+\/\d+$/, delay: 700 })
   const countThenFinalize = async (...items: [code: string, count: string][]) => {
     for (const [code, count] of items) {
@@ -147,9 +159,7 @@ test('a delivery is not left unasked while its last item is looked up, which the
   demo,
 }) => {
   await signIn()
-  await openDelivery(page)
-  await page.getByLabel('Supplier Invoice No.').click()
-  await type(page, 'INV-9')
+  await openDelivery(page, 'INV-9')
   const finalizeAndLeave = async (code: string, answer: string) => {
     await scan(page, code)
     await type(page, '5\n')
